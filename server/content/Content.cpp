@@ -6,6 +6,25 @@
 #include <nlohmann/json.hpp>
 
 namespace Server {
+namespace {
+
+/// As tools/update_config writes them into the game: one that ships with these rows has their hash.
+std::string WriteRows(const Json& rows) {
+    std::string text = "[";
+    for (const Json& row : rows) {
+        Json written = row;
+        if (row.is_object()) {
+            written = Json::object();
+            for (const auto& [key, value] : row.items())
+                if (!value.is_null())
+                    written[key] = value;
+        }
+        text += (text.size() > 1 ? ",\n" : "") + written.dump();
+    }
+    return text + "]\n";
+}
+
+} // namespace
 
 Content::Content(const std::filesystem::path& assets, Database& store) : _store(store) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(assets)) {
@@ -66,20 +85,20 @@ const std::string& Content::ConfigText() const {
 }
 
 Content::Tab Content::FindTab(const std::string& language, const std::string& tab) const {
-    if (const auto saved = Saved({LiveBranch, language, tab}))
-        return {*saved, Hash(*saved)};
-    const auto rows = Packaged(language + "_" + tab + "_bundle_data.json");
+    auto rows = Saved({LiveBranch, language, tab});
     if (!rows)
-        return {};
-    // With the hash that the game ships with, its own copy counts as up to date.
-    const auto hash = Packaged(language + "_" + tab + "_bundle_hash.txt");
-    return {*rows, hash ? *hash : Hash(*rows)};
+        rows = Packaged(language + "_" + tab + "_bundle_data.json");
+    return rows ? Tab{*rows, Hash(*rows)} : Tab();
+}
+
+bool Content::IsTab(const SectionName& name) const {
+    return _files.contains(name.File + "_levels_bundle_data.json") && std::ranges::count(Tabs, name.Section) > 0;
 }
 
 std::optional<std::string> Content::FindSection(const SectionName& name) const {
     if (auto saved = Saved(name))
         return saved;
-    if (_files.contains(name.File + "_levels_bundle_data.json") && std::ranges::count(Tabs, name.Section) > 0)
+    if (IsTab(name))
         return FindTab(name.File, name.Section).Rows;
     const auto game = GameDocument();
     const Json& config = game->at("config");
@@ -88,9 +107,11 @@ std::optional<std::string> Content::FindSection(const SectionName& name) const {
     return std::nullopt;
 }
 
-void Content::SaveSection(const SectionName& name, const std::string& data) {
-    _store.Query("REPLACE INTO sections VALUES (?, ?, ?, ?)", name.Branch, name.File, name.Section, data);
+std::string Content::SaveSection(const SectionName& name, const Json& data) {
+    std::string text = IsTab(name) ? WriteRows(data) : data.dump();
+    _store.Query("REPLACE INTO sections VALUES (?, ?, ?, ?)", name.Branch, name.File, name.Section, text);
     _game.reset();
+    return text;
 }
 
 std::optional<std::string> Content::Packaged(const std::string& fileName) const {

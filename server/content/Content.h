@@ -51,9 +51,11 @@ public:
 
     /// The section's data as JSON; none when the game has no such section.
     std::optional<std::string> FindSection(const SectionName& name) const;
-    void SaveSection(const SectionName& name, const std::string& data);
+    /// Gives the data as it is kept.
+    std::string SaveSection(const SectionName& name, const Json& data);
 
 private:
+    bool IsTab(const SectionName& name) const;
     /// What editors had saved, as far as it can still be read.
     void RescueSections(Database& damaged);
     std::optional<std::string> Packaged(const std::string& fileName) const;

@@ -49,8 +49,7 @@ HttpResponse PutSection(Backend& backend, const SectionName& name, const std::st
     if (seen.is_object() && seen.value("branch", Json()) == name.Branch && seen != MetadataOf(name, oldData))
         return {409, "Somebody else has saved this table since you loaded it. Export your levels, choose another "
                      "language and then this one again to load theirs, and import yours."};
-    const std::string newData = data.dump();
-    backend.Content.SaveSection(name, newData);
+    const std::string newData = backend.Content.SaveSection(name, data);
     return {.Status = 204, .Headers = {{"X-Metadata", MetadataOf(name, newData).dump(-1, ' ', true)}}};
 }
 

@@ -56,7 +56,7 @@ TEST_F(ContentTest, PlayersGetWhatTheEditorSavesOnTheLiveBranch) {
     EXPECT_EQ(LevelsFor(device, shipped).data().payload(), "[]");
     EXPECT_EQ(Http(live, kEditor, table).Status, 204);
     const Config::Node changed = LevelsFor(device, shipped);
-    EXPECT_EQ(changed.data().payload(), R"([{"level_id":1}])");
+    EXPECT_EQ(changed.data().payload(), "[{\"level_id\":1}]\n");
 
     const json partial = json::parse(
         Http("/api/v3/0/0/query/partial_config?session_id=0&id=" + kEnglish + "&nodes[levels]=0", kEditor).Body);
@@ -81,7 +81,7 @@ TEST_F(ContentTest, ADamagedStoreIsPutAsideAndWhatEditorsHaveSavedIsSavedAgain) 
     bytes.replace((page - 1) * 4096, 4096, 4096, 'x');
     startWith(bytes);
     EXPECT_EQ(Engine::ReadWholeFile(store + ".damaged1"), bytes);
-    EXPECT_EQ(LevelsFor(device, "").data().payload(), R"([{"level_id":1}])");
+    EXPECT_EQ(LevelsFor(device, "").data().payload(), "[{\"level_id\":1}]\n");
 
     bytes.assign(10'000, 'x');
     startWith(bytes);

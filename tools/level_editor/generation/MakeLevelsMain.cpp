@@ -3,7 +3,6 @@
 #include "tools/level_editor/generation/Campaign.h"
 #include "tools/level_editor/words/WordFreqDictionary.h"
 
-#include "framework/core/utils/CryptographyUtils.h"
 #include "framework/core/utils/Format.h"
 
 #include "engine/base/Exception.h"
@@ -27,8 +26,7 @@ void MakeLevels(std::string_view language, const std::string& tab, const std::fi
     CampaignGenerator generator(dictionary, CampaignCurve::Read(curveFile, language),
                                 DifficultyHelper(DictionariesFolder()));
     const std::string languageFiles = "assets/levels/" + dictionary.Language().TableName() + "_";
-    const std::string name = languageFiles + tab;
-    const std::string levels = name + std::string(kFileEnding);
+    const std::string levels = languageFiles + tab + std::string(kFileEnding);
     for (const auto& entry : std::filesystem::directory_iterator("assets/levels"))
         if (const std::string file = entry.path().generic_string();
             file.starts_with(languageFiles) && file.ends_with(kFileEnding) && file != levels)
@@ -43,9 +41,7 @@ void MakeLevels(std::string_view language, const std::string& tab, const std::fi
     while (!generator.IsDone())
         generator.AddLevel();
 
-    const std::string rows = generator.Table().ToRows();
-    WriteWholeFile(levels, rows);
-    WriteWholeFile(name + "_bundle_hash.txt", CryptographyUtils::SHA256(rows));
+    WriteWholeFile(levels, generator.Table().ToRows());
     dictionary.ExportDictionary();
     std::printf("%d levels are in %s\n", generator.Table().Count(), levels.c_str());
 }

@@ -7,6 +7,7 @@
 #include "tools/level_editor/screen/Register.h"
 
 #include "framework/backend/http/HttpClients.h"
+#include "framework/core/utils/CryptographyUtils.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/assets/SceneLoader.h"
@@ -110,6 +111,8 @@ TEST_F(EditorScreen, ASavedLevelBecomesABuiltInOneAndNoOtherChanges) {
     SectionData expected = SectionData::FromRows(ReadTextFile("assets/" + file));
     expected.Level(30) = edited;
     EXPECT_TRUE(Read(file) == expected.ToRows());
+    EXPECT_EQ(Read("levels/language_english_v3_levels_bundle_hash.txt"), CryptographyUtils::SHA256(Read(file)))
+        << "else the build changes it, and every player gets from the server what the game has";
 }
 
 } // namespace
