@@ -68,7 +68,7 @@ AttrDic ReadJson(const fs::path& file) { return Documents::FromJson(ReadWholeFil
 class Checker {
 public:
     Checker(const TextTable& texts, const TableReadings::ReadFile& readFile)
-        : _texts(texts), _tables(_faults, readFile) {
+        : _texts(texts), _readFile(readFile), _tables(_faults, readFile) {
         for (const Attr& bundle : ReadJson(Assets() / "local_bundle_data.json")["local_bundle_data"].AsList())
             _bundles.insert(bundle.AsDic().GetValue("name").ToString());
     }
@@ -101,6 +101,7 @@ public:
                 _ownNames.clear();
                 CheckEntry(name, table);
             }
+        CheckSounds();
         _tables.LetGameRead([this] { ReadRest(); });
         _tables.ForEachUnread([this](const Attr& value, const std::string& key,
                                      const std::vector<std::string>& missing) { CheckUnread(value, key, missing); });
@@ -167,8 +168,24 @@ private:
     }
 
     void Require(const std::string& place, Kind kind, const std::string& name) {
-        if (!name.empty() && !Has(kind, name))
+        if (name.empty() || Has(kind, name))
+            return;
+        if (kind == Kind::Sound)
+            _missingSounds.try_emplace(name, place);
+        else
             _faults.AddMissing(place, DescriptionOf(kind), name);
+    }
+
+    /// A single slip in a bank is missed wherever that sound is played.
+    void CheckSounds() {
+        std::vector<std::string> missing;
+        for (const auto& [name, place] : _missingSounds) {
+            _faults.AddMissing(place, DescriptionOf(Kind::Sound), name);
+            missing.push_back(name);
+        }
+        for (const auto& [name, place] : _soundsInBanks)
+            if (!_namesOfTables.contains(name) && !IsInCode(name))
+                Fault(place, "nothing plays '" + name + "'" + DidYouMean(name, missing));
     }
 
     void CheckEntry(const std::string& column, const Attr& value) {
@@ -385,7 +402,8 @@ private:
 
     /// All that stands in quotes.
     static void NoteNames(const fs::path& file, std::set<std::string, std::less<>>& names) {
-        if (file.filename() == "texts.json" || file.parent_path() == Assets() / "texts")
+        if (file.filename() == "texts.json" || file.parent_path() == Assets() / "texts" ||
+            file.filename() == "bank.asset")
             return;
         const std::string text = ReadWholeFile(file).value_or("");
         for (size_t end = 0, start; (start = text.find('"', end)) != std::string::npos; ++end) {
@@ -417,7 +435,7 @@ private:
 
     void CheckLines(const fs::path& file, LineCheck check) {
         NoteNames(file, _names);
-        const std::string text = ReadWholeFile(file).value_or("");
+        const std::string text = _readFile(file);
         int number = 0;
         std::string begun; // a call whose arguments stand on the next line
         for (const std::string_view line : StringUtils::Split(text, '\n')) {
@@ -450,6 +468,9 @@ private:
         if (std::smatch match; Mentions(line, {"volume"}) && std::regex_search(line, match, volume))
             if (const double value = ParseNumber<double>(match.str(1)).value_or(1); value < 0 || value > 1)
                 Fault(place, "a volume lies between 0 and 1");
+        static const std::regex name(R"re(\bname: "([^"]+)")re");
+        if (std::smatch match; place.find("/bank.asset:") != place.npos && std::regex_search(line, match, name))
+            _soundsInBanks.emplace(match.str(1), place);
     }
 
     void CheckCodeLine(const std::string& place, const std::string& line, const std::string& file) {
@@ -506,10 +527,12 @@ private:
 
     ContentFaults _faults;
     const TextTable& _texts;
+    const TableReadings::ReadFile _readFile;
     TableReadings _tables;
     const std::shared_ptr<TutorialManagerConfig> _tutorials =
         Resources::Require<TutorialManagerConfig>("tutorials/menu_tutorials");
     const std::shared_ptr<SoundBank> _sounds = SoundBank::OfAllFeatures();
+    std::map<std::string, std::string> _soundsInBanks, _missingSounds; // each with a place
     std::set<std::string> _bundles;
     const std::shared_ptr<Purchase::SandboxCatalogue> _products =
         Resources::Require<Purchase::SandboxCatalogue>("purchase/sandbox");

@@ -46,7 +46,7 @@ int Check() {
         count += faults.size();
     };
     print(texts.Faults());
-    print(CheckConfiguration(texts, [](const auto& file) { return ReadWholeFile(file).value(); }));
+    print(CheckConfiguration(texts, [](const auto& file) { return ReadWholeFile(file).value_or(""); }));
     std::printf(count == 0 ? "All content is sound.\n" : "%zu faults.\n", count);
     return count == 0 ? 0 : 1;
 }

@@ -40,6 +40,11 @@ std::set<std::string> CheckWith(const TextTable& texts, const std::vector<Slip>&
         for (const Slip& slip : slips)
             if (file.filename() == slip.File)
                 text = With(text, slip);
+        // One in a bank, for a sound that is played twice.
+        if (file.filename() == "ButtonEffects.cpp")
+            text += "Audio::Play(\"sfx_slip\");\nAudio::Play(\"sfx_slip\");\n";
+        if (file.string().ends_with("/extras/bank.asset"))
+            text += "{ name: \"sfx_slipp\" }\n";
         return file.filename() == brokenFile ? text.insert(text.rfind('}'), ",") : text;
     });
 }
@@ -123,7 +128,9 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
     };
     std::vector<testing::Matcher<std::string>> expected{
         testing::ContainsRegex("/piggy_bank.json:[0-9]+: a comma too many"),
-        testing::ContainsRegex("/social.json:[0-9]+: 'share_link' stands in .*/screen.json:[0-9]+, too")};
+        testing::ContainsRegex("/social.json:[0-9]+: 'share_link' stands in .*/screen.json:[0-9]+, too"),
+        testing::ContainsRegex("/extras/bank.asset:[0-9]+: nothing plays 'sfx_slipp'; did you mean 'sfx_slip'"),
+        testing::ContainsRegex("/ButtonEffects.cpp:[0-9]+: there is no sound 'sfx_slip'")};
     for (const Slip& slip : slips)
         for (const std::string& fault : slip.Faults)
             expected.push_back(testing::ContainsRegex("/" + slip.File + ":[0-9]+: .*" + fault));
