@@ -1,13 +1,13 @@
-# game(<folder> [USES <folder>...])
+# game(<folder> [USES <folder>...] [MESSAGES <folder>...])
 #
 # A game on Keystone, named after its folder: its module, the program that begins in its ...Main.cpp, and the texts of its
 # assets/. Besides those in tests/<folder>, its tests are its content and each play-through that lies there:
 # online.play beside a server for com.lexmoor.<name>, the others without one.
 function(game folder)
-    cmake_parse_arguments(GAME "" "" "USES" ${ARGN})
+    cmake_parse_arguments(GAME "" "" "USES;MESSAGES" ${ARGN})
     cmake_path(GET folder FILENAME name)
     string(REPLACE "/" "_" module ${folder})
-    module(${folder} USES framework/keystone platform/program ${GAME_USES} ALONE)
+    module(${folder} USES framework/keystone platform/program ${GAME_USES} MESSAGES ${GAME_MESSAGES} ALONE)
 
     file(GLOB main CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*Main.cpp)
     add_executable(${name} ${main})
