@@ -39,6 +39,8 @@ ShapedText::ShapedText(const std::string& text, const TextStyle& style, const Te
 
 ShapedText::~ShapedText() { g_object_unref(_layout); }
 
+bool ShapedText::IsComplete() const { return pango_layout_get_unknown_glyphs_count(_layout) == 0; }
+
 int ShapedText::ToPango(float length) const {
     constexpr float kLongest = 1 << 30;
     return static_cast<int>(std::lround(std::clamp(length / _unit, -kLongest, kLongest)));

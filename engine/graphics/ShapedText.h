@@ -37,6 +37,8 @@ public:
     /// The lines to show.
     const std::vector<Line>& Lines() const { return _lines; }
     Vector2 Size() const { return _size; }
+    /// No letter is missing in the fonts.
+    bool IsComplete() const;
 
     /// Canvas units per unit of Pango's.
     float PangoUnit() const { return _unit; }

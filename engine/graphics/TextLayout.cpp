@@ -24,6 +24,8 @@ const std::vector<std::string>& TextLayout::Links() const { return _shaped->Text
 
 TextLayout::Picture TextLayout::Draw(float scale) const { return TextPainter(*_shaped, scale).Paint(); }
 
+bool CanShow(const std::string& text) { return ShapedText(EscapeMarkup(text), {}, {}).IsComplete(); }
+
 float FitTextSize(const std::string& text, const TextStyle& style, Vector2 box, float min, float max) {
     constexpr float kPrecision = 0.5f;
     constexpr float kTolerance = 0.01f;

@@ -95,6 +95,9 @@ private:
 /// What a player typed, made fit to stand in a text with tags: it shows as it was typed.
 std::string EscapeMarkup(std::string_view text);
 
+/// Whether the fonts have all its letters. One that they lack shows as a box with its number.
+bool CanShow(const std::string& text);
+
 /// The largest size between `min` and `max` at which the text fits the box.
 float FitTextSize(const std::string& text, const TextStyle& style, Vector2 box, float min, float max);
 

@@ -83,7 +83,7 @@ void EditProfilePopupController::OfferName() {
     const auto& player = Service<PlayerModel>();
     if (!_firstTime) {
         _inputField->Label()->SetColor(kWhite);
-        _inputField->SetText(ShownName(player.FullName()));
+        _inputField->SetText(TypedName(player.FullName()));
     } else if (Service<IFacebookConnectionController>().IsConnected()) {
         _inputField->SetText(UserNameUtils::GetShortDisplayName(Service<IGameSocialUserManager>().GetUserName(
             player.HighestLevelNotCompleted(), player.CampaignLanguage(), true)));
@@ -102,7 +102,7 @@ void EditProfilePopupController::ChangeName() {
 
     auto& player = Service<PlayerModel>();
     const std::string oldAvatar = player.AvatarId, oldName = player.FullName();
-    player.SetName(name == ShownName(oldName) ? oldName : name);
+    player.SetName(name == TypedName(oldName) ? oldName : name);
     Service<IGameSaver>().SaveGame();
     Service<IGameSocialUserManager>().SaveSocialData();
     AvatarHelper::UpdatePlayerImage();

@@ -2,6 +2,7 @@
 
 #include "game/model/player/UserNameUtils.h"
 #include "game/social/local/LocalProvider.h"
+#include "game/ui/parts/ShownName.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/dependency/Service.h"
@@ -45,7 +46,7 @@ void LocalAccountPopupController::Init(LocalProvider& provider, std::function<vo
     _title->SetTextKey(provider.Name());
     _continueButton->SetActive(!provider.Key().empty());
     _continueLabel->SetLocalizedTextKey(
-        LocalizeTextKey("local_account.continue").AddParamText(EscapeMarkup(provider.Self().Name)));
+        LocalizeTextKey("local_account.continue").AddParamText(EscapeMarkup(ShownName(provider.Self().Name))));
     ShowOnly(_choice);
 }
 

@@ -3,6 +3,8 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/UserNameUtils.h"
 
+#include "framework/core/utils/StringUtils.h"
+#include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 #include "framework/locale/text/TextLabelExtensions.h"
@@ -10,6 +12,31 @@
 #include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
+namespace {
+
+constexpr const char* kDots = "..."; // where a long name was cut
+
+/// A keycap's frame would lie on the next letter.
+bool IsShowable(const std::string& text) { return CanShow(text) && text.find("\u20e3") == std::string::npos; }
+
+/// What is left of a character that the fonts can't show: of an emoji nothing, of a letter with a rare mark the letter.
+std::string RestOf(const std::string& character) {
+    const std::u32string letter = ToCodePoints(character).substr(0, 1);
+    return IsLetter(letter[0]) && CanShow(FromCodePoints(letter)) ? FromCodePoints(letter) : "";
+}
+
+std::string WithoutBoxes(const std::string& name) {
+    if (IsShowable(name))
+        return name;
+    std::string shown;
+    for (const std::string& character : SplitCharacters(name))
+        if (character != " " || !shown.ends_with(' '))
+            shown += IsShowable(character) ? character : RestOf(character);
+    shown = StringUtils::Trim(shown);
+    return shown.empty() || shown == kDots ? Locale::LocalizeTextKey("profile.nameless").Localize() : shown;
+}
+
+} // namespace
 
 void ShowName(Text& label, const std::string& name) {
     Locale::TextLabelExtensions::Set(label, EscapeMarkup(ShownName(name)), false); // its place has chosen the side
@@ -17,7 +44,9 @@ void ShowName(Text& label, const std::string& name) {
 
 void ShowPlayerName(Text& label) { ShowName(label, Service<PlayerModel>().Name()); }
 
-std::string ShownName(const std::string& name) {
+std::string ShownName(const std::string& name) { return WithoutBoxes(TypedName(name)); }
+
+std::string TypedName(const std::string& name) {
     const std::string guestId = UserNameUtils::GuestIdOf(name);
     return guestId.empty() ? name : Locale::LocalizeTextKey("profile.guest").AddParamText(guestId).Localize();
 }

@@ -7,6 +7,7 @@
 #include "game/ui/effects/UIMeshLine.h"
 #include "game/ui/loading/UiAsset.h"
 #include "game/ui/parts/PaginationWidget.h"
+#include "game/ui/parts/ShownName.h"
 #include "game/ui/resources/ResourceWidgets.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
 #include "game/ui/time/CounterComponent.h"
@@ -154,6 +155,18 @@ TEST_F(WidgetsTest, PagesAreDotsUpToTenAndThenAText) {
     pages.ActivatePage(4);
     EXPECT_TRUE(ObjectsWith<PaginationPage>(pages).empty());
     EXPECT_EQ(TextOf("pages"), Localized("pagination_text", 5, 11));
+}
+
+TEST_F(WidgetsTest, ANameIsShownWithoutWhatTheFontsLack) {
+    const std::string nameless = Localized("profile.nameless");
+    const std::pair<std::string, std::string> cases[] = {{"Zoe\u0308  Ёж عُمر 7", "Zoe\u0308  Ёж عُمر 7"},
+                                                         {"...", "..."},
+                                                         {"😀 Ada 👩🏽‍💻 Bee 🇩🇪1️⃣", "Ada Bee"},
+                                                         {"Jo\u20e0", "Jo"},
+                                                         {"😀😀😀😀😀...", nameless},
+                                                         {"李小龍", nameless}};
+    for (const auto& [name, shown] : cases)
+        EXPECT_EQ(ShownName(name), shown);
 }
 
 TEST_F(WidgetsTest, ACostIsPaidAfterItsActionAndOnlyWhenItCanBe) {
