@@ -7,6 +7,7 @@
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizeTextKey.h"
+#include "framework/locale/text/RtlTextLabelExtensions.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/ui/canvas/Text.h"
@@ -44,7 +45,14 @@ void ShowName(Text& label, const std::string& name) {
 
 void ShowPlayerName(Text& label) { ShowName(label, Service<PlayerModel>().Name()); }
 
-std::string ShownName(const std::string& name) { return WithoutBoxes(TypedName(name)); }
+std::string ShownName(const std::string& name) {
+    std::string shown = WithoutBoxes(TypedName(name));
+    // Among texts that run the other way, dots at the end would stand at the beginning.
+    const bool isRightToLeft = Locale::RtlTextLabelExtensions::IsRtlInput(shown);
+    if (shown.ends_with(kDots) && isRightToLeft != Locale::TextLabelExtensions::IsRightToLeft())
+        shown += isRightToLeft ? "\u200f" : "\u200e";
+    return shown;
+}
 
 std::string TypedName(const std::string& name) {
     const std::string guestId = UserNameUtils::GuestIdOf(name);

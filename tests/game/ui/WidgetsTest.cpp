@@ -14,6 +14,8 @@
 #include "game/ui/time/TimeComponent.h"
 #include "tests/game/ui/KitTest.h"
 
+#include "framework/locale/text/TextLabelExtensions.h"
+
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Slider.h"
@@ -167,6 +169,23 @@ TEST_F(WidgetsTest, ANameIsShownWithoutWhatTheFontsLack) {
                                                          {"李小龍", nameless}};
     for (const auto& [name, shown] : cases)
         EXPECT_EQ(ShownName(name), shown);
+}
+
+TEST_F(WidgetsTest, ACutNameHasItsDotsWhereItWasCut) {
+    auto& label = *Put("object name {\nsize: 900 80\nText\n}").Get<Text>();
+    for (const auto& [language, sentence] : {std::pair{"en", " plays"}, {"ar", " يلعب"}}) {
+        Speak(language);
+        for (const auto& [name, isRightToLeft] : {std::pair{"Bartholomew...", false}, {"عبدالرحمنمح...", true}}) {
+            const auto expectDotsBehindTheLetters = [&] {
+                EXPECT_EQ(label.CharacterBox(11).x < label.CharacterBox(10).x, isRightToLeft) << label.GetText();
+                EXPECT_EQ(label.CharacterBox(10).x < label.CharacterBox(0).x, isRightToLeft) << label.GetText();
+            };
+            ShowName(label, name);
+            expectDotsBehindTheLetters();
+            Locale::TextLabelExtensions::Set(label, ShownName(name) + sentence);
+            expectDotsBehindTheLetters();
+        }
+    }
 }
 
 TEST_F(WidgetsTest, ACostIsPaidAfterItsActionAndOnlyWhenItCanBe) {
