@@ -40,6 +40,12 @@ const char* ScreenAfter(PlayerNameEditionSource source) {
     }
 }
 
+/// One that is longer than what can be saved is offered in its short form.
+std::string OfferedName() {
+    const auto& player = Service<PlayerModel>();
+    return UserNameUtils::ValidInputName(player.FullName()) ? TypedName(player.FullName()) : player.Name();
+}
+
 } // namespace
 
 void EditProfilePopupController::Init(PlayerNameEditionSource source, Callback<> atEndAction) {
@@ -83,7 +89,7 @@ void EditProfilePopupController::OfferName() {
     const auto& player = Service<PlayerModel>();
     if (!_firstTime) {
         _inputField->Label()->SetColor(kWhite);
-        _inputField->SetText(TypedName(player.FullName()));
+        _inputField->SetText(OfferedName());
     } else if (Service<IFacebookConnectionController>().IsConnected()) {
         _inputField->SetText(UserNameUtils::GetShortDisplayName(Service<IGameSocialUserManager>().GetUserName(
             player.HighestLevelNotCompleted(), player.CampaignLanguage(), true)));
@@ -102,6 +108,7 @@ void EditProfilePopupController::ChangeName() {
 
     auto& player = Service<PlayerModel>();
     const std::string oldAvatar = player.AvatarId, oldName = player.FullName();
+    const bool isNewName = name != OfferedName();
     player.SetName(name == TypedName(oldName) ? oldName : name);
     Service<IGameSaver>().SaveGame();
     Service<IGameSocialUserManager>().SaveSocialData();
@@ -110,7 +117,7 @@ void EditProfilePopupController::ChangeName() {
     auto& tracking = Service<IProfileTrackingManager>();
     if (player.AvatarId != oldAvatar)
         tracking.TrackPlayerAvatarSetting(_editionSource, player.AvatarId);
-    if (player.FullName() != oldName)
+    if (isNewName)
         tracking.TrackPlayerNameSetting(_editionSource, _firstTime);
     GoOn();
 }

@@ -90,6 +90,19 @@ TEST_F(ProfileTest, ALongNameIsEditedAndKeptAsItWasTyped) {
     EXPECT_EQ(SavedPlayer().GetValue("full_name").ToString(), "Bartholomew Cob");
 }
 
+TEST_F(ProfileTest, ANameIsOfferedAsItWasTypedUnlessItIsTooLongToBeSaved) {
+    OpenMapAt(12);
+    for (const auto& [name, offered] : {std::pair{"Bartholomew Cob", "Bartholomew Cob"},
+                                        {"Bartholomew Cobbler", "Bartholomew..."},
+                                        {"Ada 😀", "Ada 😀"}}) {
+        Player().SetName(name);
+        Play("tap SagaMapPage/profile\ntap edit\nexpect name_field \"" + std::string(offered) +
+             "\"\ntap save\ngone EditProfilePopup\ntap ProfilePopup/close\ngone ProfilePopup");
+        EXPECT_EQ(Player().FullName(), offered);
+    }
+    EXPECT_TRUE(analytics.NamesStartingWith("profile.").empty());
+}
+
 TEST_F(ProfileTest, WithoutANameThePlayerTypesAtOnceAndGoesOn) {
     OpenMapAt(12);
     Player().SetName("Al");
