@@ -15,12 +15,20 @@
 namespace Lexmoor {
 namespace {
 
+/// A line that holds it breaks only at its blanks.
+std::string Unbroken(const std::string& command) {
+    std::string unbroken;
+    for (const char letter : command)
+        unbroken += letter == '-' ? "\u2011" : letter == ':' ? ":\u2060" : std::string(1, letter);
+    return unbroken;
+}
+
 /// What `--server` takes in a friend's game.
 std::string ServerOfThisGame() {
     const Backend::Environment server = Service<Backend::IBackendEnvironment>().Environment();
     const std::string address = server.Server + ":" + std::to_string(server.Port());
     const bool isNextPort = server.NamedHttpPort == 0 || server.NamedHttpPort == server.Port() + 1;
-    return isNextPort ? address : address + " -\u200c-http-port " + std::to_string(server.NamedHttpPort);
+    return isNextPort ? address : address + " --http-port " + std::to_string(server.NamedHttpPort);
 }
 
 } // namespace
@@ -41,7 +49,7 @@ void ShareSheetPopupController::Init(const std::string& body, const std::vector<
     for (const std::string& file : attachments)
         text += "\n" + file;
     Locale::TextLabelExtensions::Set(*_text, text);
-    _how->SetLocalizedTextKey(LocalizeTextKey(_how->Key()).AddParamText(ServerOfThisGame()));
+    _how->SetLocalizedTextKey(LocalizeTextKey(_how->Key()).AddParamText(Unbroken(ServerOfThisGame())));
 }
 
 void ShareSheetPopupController::VisitFields(FieldVisitor& fields) {
