@@ -4,7 +4,8 @@
 
 namespace Brindle::Scheduler {
 
-/// A queue that others add to through its handler, which can neither read nor run the values.
+/// A queue of callbacks that others add to through its handler, which can neither read nor run them. One whose object
+/// is gone is forgotten when the next is added.
 template <class TPriority, class TValue>
 class HandledPriorityQueue : public PriorityQueue<TPriority, TValue> {
 public:
@@ -13,8 +14,11 @@ public:
         explicit Handler(HandledPriorityQueue& queue) : _queue(queue) {}
         Handler(const Handler&) = delete;
 
-        void Add(TValue value) { _queue.Add(std::move(value)); }
-        void Add(TPriority priority, TValue value) { _queue.Add(std::move(priority), std::move(value)); }
+        void Add(TValue value) { Add(TPriority(), std::move(value)); }
+        void Add(TPriority priority, TValue value) {
+            _queue.RemoveIf([](const TValue& old) { return !old; });
+            _queue.Add(std::move(priority), std::move(value));
+        }
         void Remove(const TValue& value) { _queue.Remove(value); }
 
     private:

@@ -36,6 +36,10 @@ public:
     TValue Remove();
     /// Takes out the first entry that equals `value`; false when there is none.
     bool Remove(const TValue& value);
+    template <class Predicate>
+    void RemoveIf(Predicate isUnwanted) {
+        std::erase_if(Change(), [&](const Entry& entry) { return isUnwanted(entry.Value); });
+    }
     void Clear() { _entries = std::make_shared<Entries>(); }
 
     size_t Count() const { return _entries->size(); }

@@ -77,6 +77,18 @@ TEST(PriorityAction, RunsTheHandlersItHadAtTheStartAndRaisesTheirErrorsTogether)
     EXPECT_EQ(trace, "a1 a2 b1 b2 late ");
 }
 
+TEST(PriorityAction, ForgetsHandlersWhoseObjectIsGone) {
+    struct Board : EngineObject {
+        void Save() {}
+    };
+    PriorityAction<> action;
+    for (int i = 0; i < 3; ++i) {
+        Board board;
+        action.QueueHandler().Add(10, Bind<&Board::Save>(&board));
+        EXPECT_EQ(action.Count(), 1u);
+    }
+}
+
 namespace {
 
 class PriorityRoutineActionTest : public testing::Test, protected IRoutineRunner {
