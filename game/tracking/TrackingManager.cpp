@@ -202,7 +202,7 @@ void TrackingManager::EconomyTrack(ResourceType resourceType, std::int64_t amoun
                                  .ItemId = itemReference,
                                  .TotalAmountAfter = _player->Resources()[held],
                                  .AdditionalData = AdditionalGameData(gameData)});
-    ResourceTracked(held.empty() ? name : held, amount, category);
+    ResourceTracked(held.empty() ? name : held, amount, category, subcategory);
     CountForMarketing(resourceType, amount);
 }
 

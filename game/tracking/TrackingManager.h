@@ -94,8 +94,8 @@ public:
                                             const std::string& subcategory, const std::string& itemReference) override;
     /// Listeners add to the "game" of every economy event.
     Event<AttrDic&> PrepareEconomyTrack;
-    /// Raised for each economy event: the name in the player's resources, the change, and the category.
-    Event<const std::string&, std::int64_t, const std::string&> ResourceTracked;
+    /// Raised for each economy event: the name in the player's resources, the change, the category and the subcategory.
+    Event<const std::string&, std::int64_t, const std::string&, const std::string&> ResourceTracked;
 
     // Screens, offers and purchases. An offer or shop that is opened with a source begins a new funnel, which the
     // events after it share. Items and products may be none.

@@ -80,7 +80,7 @@ void Books::Check(const PlayerModel& player) {
 
 // --- Balances --------------------------------------------------------------------------------------------------------
 
-void Books::Book(const std::string& name, std::int64_t amount, const std::string& category) {
+void Books::Book(const std::string& name, std::int64_t amount, const std::string& category, const std::string&) {
     _payments.push_back({name, amount, category});
     if (IsBooked(name))
         _record.Accounts[name] += amount;

@@ -45,7 +45,8 @@ private:
         std::string Category;
     };
 
-    void Book(const std::string& name, std::int64_t amount, const std::string& category);
+    void Book(const std::string& name, std::int64_t amount, const std::string& category,
+              const std::string& subcategory);
     void CheckBalances(const PlayerModel& player);
     void CheckBox();
     void CheckOrders();

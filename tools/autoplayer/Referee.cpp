@@ -91,6 +91,7 @@ void Referee::WatchFrame() {
 void Referee::ListenToGame() {
     _isListening = true;
     _books.ListenToGame();
+    _saves.ListenToGame();
     auto& events = Service<AppEvents::IAppEvents>();
     events.GameWillRestart().Add(0, [this] { _isLoaded = false; });
     events.GameWasLoaded().Add(0, [this] {

@@ -1,6 +1,7 @@
 #include "tools/autoplayer/Saves.h"
 
 #include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/adverts/AdsSource.h"
 #include "game/minigames/quiz/BonusGameChoiceBoardController.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerParser.h"
@@ -8,9 +9,11 @@
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/Documents.h"
 #include "game/modes/EventModeHandlers.h"
+#include "game/tracking/TrackingManager.h"
 #include "tools/autoplayer/Record.h"
 #include "tools/autoplayer/Sight.h"
 
+#include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Service.h"
 
 namespace Lexmoor::Autoplay {
@@ -47,6 +50,15 @@ bool IsGameAfterLevel() {
 }
 
 } // namespace
+
+void Saves::ListenToGame() {
+    // The month's boxes may be doubled without a limit, so nothing counts their videos.
+    _payments = Service<TrackingManager>().ResourceTracked.Subscribe(
+        [this](const std::string& name, std::int64_t amount, const std::string&, const std::string& subcategory) {
+            if (subcategory == EnumUtils::GetDescription(AdsSource::DoubleRewardDailyPuzzleMilestone))
+                _owned.Add(name, amount);
+        });
+}
 
 void Saves::WatchFrame(PlayerModel& player, Random& chance) {
     if (chance.Range(0, kFramesBetween) != 0)

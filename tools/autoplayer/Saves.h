@@ -5,6 +5,8 @@
 
 #include "game/model/resources/ResourcePool.h"
 
+#include "engine/base/Event.h"
+
 #include <string>
 
 namespace Engine {
@@ -15,6 +17,8 @@ namespace Lexmoor::Autoplay {
 
 class Saves {
 public:
+    /// Once the game has its services.
+    void ListenToGame();
     /// Raises a `Failure` at a payment that comes before or after its reason.
     void WatchFrame(PlayerModel& player, Random& chance);
 
@@ -22,6 +26,7 @@ private:
     // The last save: the resources, and all but what follows from them.
     ResourcePool _owned;
     std::string _notes;
+    Subscription _payments;
 };
 
 } // namespace Lexmoor::Autoplay

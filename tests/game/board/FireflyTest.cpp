@@ -62,7 +62,7 @@ TEST_F(FireflyTest, OneThatFliesWhenTheGameMayEndIsReportedThenAndOnce) {
     Open({Stop()});
     std::int64_t reported = 0;
     const auto subscription = Service<TrackingManager>().ResourceTracked.Subscribe(
-        [&](const std::string&, std::int64_t amount, const std::string& category) {
+        [&](const std::string&, std::int64_t amount, const std::string& category, const std::string&) {
             reported += category == Tracking::CategoryFireflies ? amount : 0;
         });
     GiveFireflies(1);
