@@ -88,7 +88,7 @@ public:
 };
 
 class EventsStandIn : public Component, public IEventsButtonController {
-    void Init(int) override {}
+    void Init(std::int64_t) override {}
 };
 
 class PiggyStandIn : public Component, public IPiggyBankContribution {

@@ -15,7 +15,7 @@ namespace Lexmoor {
 class IEventsButtonController {
 public:
     virtual ~IEventsButtonController() = default;
-    virtual void Init(int points) = 0;
+    virtual void Init(std::int64_t points) = 0;
 };
 
 /// The popup, as a mode's own animation gets it.

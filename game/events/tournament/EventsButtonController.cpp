@@ -35,7 +35,7 @@ std::optional<TournamentService::Announcement> NextTournament() {
 
 } // namespace
 
-void EventsButtonController::Init(int points) {
+void EventsButtonController::Init(std::int64_t points) {
     if (std::exchange(_initialized, true))
         return;
     Object().SetActive(true);
@@ -72,7 +72,7 @@ void EventsButtonController::SetNoEvent() {
 
 void EventsButtonController::PlayPoints(IEndLevelPopupController& popup, std::int64_t points, std::int64_t total,
                                         Callback<> onEnd) {
-    Init(static_cast<int>(total - points));
+    Init(total - points);
     _routines.Start(Play(&popup.Foreground(), &popup.FakeTopBar(), &popup.TopBar(), points, total, std::move(onEnd)));
 }
 

@@ -14,7 +14,7 @@ struct TournamentEventModel;
 /// At the end of a level: leads to the ranking of the running tournament, or announces the next one.
 class EventsButtonController : public Component, public IEventsButtonController {
 public:
-    void Init(int points) override;
+    void Init(std::int64_t points) override;
     /// The button slides in, and the level's points fly to it. `total` has them already.
     void PlayPoints(IEndLevelPopupController& popup, std::int64_t points, std::int64_t total, Callback<> onEnd);
 

@@ -119,13 +119,14 @@ void EventsRankingBotsModel::GenerateBots(const RankingData& ranking) {
 }
 
 void EventsRankingBotsModel::UpdateBots(std::int64_t playerPoints) {
+    constexpr double kMost = std::numeric_limits<int>::max();
     const float share = TimeShare(), player = static_cast<float>(playerPoints);
     for (Bot& bot : _bots) {
         float mark = static_cast<float>(bot.TargetScore) * share;
         if (mark < player)
             mark += (player - mark) * _config->Rubberband;
         mark *= Random::Shared().Range(1 - _config->Deviation, 1 + _config->Deviation);
-        bot.CurrentScore = std::max(bot.CurrentScore, static_cast<int>(mark));
+        bot.CurrentScore = static_cast<int>(std::min(std::max<double>(bot.CurrentScore, mark), kMost));
     }
 }
 

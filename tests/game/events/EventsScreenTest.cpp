@@ -59,6 +59,16 @@ TEST_F(EventsScreenTest, ALevelsEndAnnouncesATournamentToThoseWhoKnowThePage) {
     }
 }
 
+TEST_F(EventsScreenTest, ATournamentsAnimalsFollowAnyNumberOfPoints) {
+    GiveConfig(R"({"tournament_bots": {"globals": [{"variable": "enabled", "value": true},
+        {"variable": "rubberband", "value": 0.2}]}})");
+    GivePlayer(R"({"tournament_ranking": {"user": {"position": 1}, "tournament_id": "cup",
+            "ranking": [{"name": "Ada", "position": 1, "points": 1000000000000000000}]},
+        "events_ranking_bots_key": {"bots_names": ["Fox"], "bots_current_score": [3], "bots_target_score": [9]}})");
+    Load();
+    EXPECT_EQ(Service<TournamentService>().Ranking().Players.back().Points, std::numeric_limits<int>::max());
+}
+
 TEST_F(EventsScreenTest, ATournamentIsIntroducedToWhoHasNotHeardOfOne) {
     Load();
     const auto component = DataAssetRegistry::Current().Make("IsEventIntroductionScheduledTutorialComponent");
