@@ -68,6 +68,12 @@ protected:
         Service<PlayerEventsModel>().GetPlayerEventModel(*events.RunningEvent<TournamentEventModel>())->Discovered =
             true;
     }
+    void WinLevel() {
+        while (Board().RemainingWords() > 0) {
+            Swipe(Board().OpenWords().front()->Word);
+            Play("frames 40");
+        }
+    }
 
     Rankings _rankings;
     TournamentServiceClient _client{_rankings};
@@ -161,10 +167,7 @@ TEST_F(Tournaments, InALevel) {
     Look("over", 1);
     SetDate("2027-01-07T12:00");
     Play("tap confirm\ngone ConfirmationPopup");
-    while (Board().RemainingWords() > 0) {
-        Swipe(Board().OpenWords().front()->Word);
-        Play("frames 40");
-    }
+    WinLevel();
     Play("wait EventsButton");
     Look("points fly", 0.7);
 }
@@ -197,11 +200,17 @@ TEST_F(Excursions, None) {
 }
 
 TEST_F(Excursions, Trophy) {
+    GivePending({});
     OpenMapAt(50);
     const auto event = Service<EventsModel>().RunningEvent<LevelEventModel>();
-    Service<PlayerEventsModel>().GetPlayerEventModel(*event)->Level = 14;
+    Service<PlayerEventsModel>().GetPlayerEventModel(*event)->Level = 13;
     EventLaunchManager::LaunchEvent();
-    Play("wait EventRewardTrophyPopup");
+    Play("wait EventMap\nframes 200\ntap EventMap/play");
+    WaitForWheel();
+    WinLevel();
+    Play("wait next_button");
+    Look("last level", 1);
+    Play("tap next_button\nwait EventRewardTrophyPopup");
     Look("trophy", 2);
     Play("tap ok\ngone EventRewardTrophyPopup");
     Look("won map", 1);

@@ -26,6 +26,7 @@
 
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
 #include "engine/animation/Tween.h"
@@ -70,7 +71,10 @@ void EndLevelPopupBase::OnAnimationsComplete() {
         return;
 
     _nextButton->SetActive(true);
-    const bool canGoOn = !GameFlowHelper::IsSagaMapDisabled(_board->Player(), true) && CanGoToNextLevel();
+    const bool hasNextLevel = CanGoToNextLevel();
+    if (!hasNextLevel)
+        _nextButton->GetInChildren<Locale::LocalizedTextBase>()->SetTextKey("level_complete.map");
+    const bool canGoOn = hasNextLevel && !GameFlowHelper::IsSagaMapDisabled(_board->Player(), true);
     ShowWaysHome(canGoOn);
     if (_dictionaryButton)
         _dictionaryButton->SwapToParent(&FakeTopBar());

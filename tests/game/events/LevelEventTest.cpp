@@ -52,7 +52,7 @@ TEST_F(LevelEventTest, ItLeadsToItsTrophyWithoutATraceInTheCampaign) {
     Play("wait EventMap\nframes 200\ntap EventMap/play");
     WinLevel();
     EXPECT_EQ(Record().Level, 1);
-    Play("tap next_button");
+    Play("expect next_button \"" + Localized("level_complete.next") + "\"\ntap next_button");
     PlayUntil([] { return FindScene() && Scene().CurrentLevel() == 2; });
     Record().Level = 13;
     Scene().QuitLevel(false, true);
@@ -60,7 +60,8 @@ TEST_F(LevelEventTest, ItLeadsToItsTrophyWithoutATraceInTheCampaign) {
     WinLevel();
     const std::vector trophies{Event()->EventTrophy};
     EXPECT_EQ(Service<PlayerEventsModel>().Trophies(), trophies) << "the event may end before its map shows it";
-    Play("tap next_button\nwait EventRewardTrophyPopup");
+    Play("expect next_button \"" + Localized("level_complete.map") +
+         "\"\ntap next_button\nwait EventRewardTrophyPopup");
     EXPECT_EQ(Service<PlayerEventsModel>().Trophies(), trophies);
     Play("tap ok\ngone EventRewardTrophyPopup\nframes 60");
     EXPECT_LT(XOf("EventMap/level_14"), 1080) << "the road opens at its end";

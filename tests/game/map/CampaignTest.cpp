@@ -28,7 +28,7 @@ TEST_F(CampaignTest, TheEndOfAWorldShowsTheMapAndUnlocksTheNextOneOnce) {
     GivePlayerAtLevel(5);
     Load();
     EXPECT_EQ(Win(), 5);
-    Play("tap next_button\ngone next_button");
+    Play("expect next_button \"" + Localized("level_complete.next") + "\"\ntap next_button\ngone next_button");
     EXPECT_EQ(Win(), 6);
     Play("tap open\ntap collect");
     Play("wait SwipyMenu\nframes 5");
