@@ -7,6 +7,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/RecyclingList.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/layout/LayoutGroup.h"
 
@@ -36,6 +37,8 @@ void ReadingDirection::OnStart() {
 
 void ReadingDirection::FollowLanguage() {
     const bool isRightToLeft = TextLabelExtensions::IsRightToLeft();
+    if (auto* list = Get<RecyclingList>())
+        return list->SetMirrored(isRightToLeft);
     if (auto* layout = Get<LayoutGroup>())
         layout->SetMirrored(isRightToLeft);
     if (std::exchange(_isMirrored, isRightToLeft) == isRightToLeft)

@@ -15,7 +15,7 @@ public:
 
 /// On a row or grid that is read like a line of text: in a language that runs from the right its children change sides.
 /// What is inside of them stays as it is, and of pictures only `arrows` are turned round. On a bar, only the filling
-/// changes its direction.
+/// changes its direction, and on a `RecyclingList` the order of its items.
 class ReadingDirection : public Engine::Component {
 public:
     /// Mirrors a place within its parent.

@@ -48,10 +48,27 @@ void RecyclingList::MeasureItems(int count) {
 
 void RecyclingList::SizeContent() {
     Transform& content = Content()->GetTransform();
-    const bool isVertical = Direction() == Axis::Vertical;
-    content.SetAnchors({0, isVertical ? 1.0f : 0.0f}, {isVertical ? 1.0f : 0.0f, 1});
-    content.SetPivot(isVertical ? Vector2{0.5f, 1} : Vector2{0, 0.5f});
-    content.SetSizeDelta(isVertical ? Vector2{0, _length} : Vector2{_length, 0});
+    if (Direction() == Axis::Vertical) {
+        content.SetAnchors({0, 1}, {1, 1});
+        content.SetPivot({0.5f, 1});
+        content.SetSizeDelta({0, _length});
+    } else {
+        const float start = _isMirrored ? 1 : 0;
+        content.SetAnchors({start, 0}, {start, 1});
+        content.SetPivot({start, 0.5f});
+        content.SetSizeDelta({_length, 0});
+    }
+}
+
+void RecyclingList::SetMirrored(bool isMirrored) {
+    if (_isMirrored == isMirrored)
+        return;
+    const float offset = Offset();
+    _isMirrored = isMirrored;
+    SizeContent();
+    SetOffset(offset);
+    for (const Row& row : _rows)
+        Place(row);
 }
 
 // --- Rows ------------------------------------------------------------------------------------------------------------
@@ -119,18 +136,21 @@ void RecyclingList::Place(const Row& row) const {
     const float start = _starts[static_cast<size_t>(row.index / Columns())];
     const float end = start + _lengths[static_cast<size_t>(row.index)];
     const float share = 1 / static_cast<float>(Columns());
-    const float column = static_cast<float>(row.index % Columns()) * share;
+    const bool isVertical = Direction() == Axis::Vertical;
+    float column = static_cast<float>(row.index % Columns()) * share;
+    if (isVertical && _isMirrored)
+        column = 1 - column - share;
     // The columns are equally wide, with the spacing between them.
     const float before = _spacing * column, behind = _spacing * (1 - column - share);
     Transform& transform = row.object->GetTransform();
-    if (Direction() == Axis::Vertical) {
+    if (isVertical) {
         transform.SetAnchors({column, 1}, {column + share, 1});
         transform.SetOffsetMin({before, -end});
         transform.SetOffsetMax({-behind, -start});
     } else {
         transform.SetAnchors({0, 1 - column - share}, {0, 1 - column});
-        transform.SetOffsetMin({start, behind});
-        transform.SetOffsetMax({end, -before});
+        transform.SetOffsetMin({_isMirrored ? _length - end : start, behind});
+        transform.SetOffsetMax({_isMirrored ? _length - start : end, -before});
     }
 }
 
@@ -142,13 +162,12 @@ float RecyclingList::ViewLength() const {
 
 float RecyclingList::LastOffset() const { return std::max(_length - ViewLength(), 0.0f); }
 
-float RecyclingList::Offset() const {
-    const Vector2 position = Content()->GetTransform().AnchoredPosition();
-    return Direction() == Axis::Vertical ? position.y : -position.x;
+float RecyclingList::AlongList(Vector2 way) const {
+    return Direction() == Axis::Vertical ? way.y : _isMirrored ? way.x : -way.x;
 }
 
 void RecyclingList::SetOffset(float offset) {
-    SetContentPosition(Direction() == Axis::Vertical ? Vector2{0, offset} : Vector2{-offset, 0});
+    SetContentPosition(Direction() == Axis::Vertical ? Vector2{0, offset} : Vector2{_isMirrored ? offset : -offset, 0});
 }
 
 float RecyclingList::OffsetOf(int index, float inView, float inItem) const {

@@ -64,6 +64,8 @@ public:
     void SetItem(SceneObject* item) { _item = item; }
     void SetColumns(int columns) { _columns = columns; }
     void SetSpacing(float spacing) { _spacing = spacing; }
+    /// It runs from the right; one that runs from the top has its first column there.
+    void SetMirrored(bool isMirrored);
 
     void VisitFields(FieldVisitor& fields) override;
     void OnStart() override;
@@ -81,14 +83,17 @@ protected:
     virtual bool CanReuse(const Row& row, int index);
     virtual void Fill(SceneObject& row, int index) { filling.Raise(row, index); }
 
+    /// How far the view is from the start.
+    float Offset() const { return AlongList(Content()->GetTransform().AnchoredPosition()); }
+    /// With which it leaves the start, in canvas units per second.
+    float Speed() const { return AlongList(Velocity()); }
     void SetContentPosition(Vector2 anchoredPosition) override;
 
 private:
     Axis Direction() const { return ScrollsVertically() ? Axis::Vertical : Axis::Horizontal; }
     int Columns() const { return std::max(_columns, 1); }
     float ViewLength() const;
-    /// How far the view is from the start.
-    float Offset() const;
+    float AlongList(Vector2 way) const;
     void SetOffset(float offset);
     float OffsetOf(int index, float inView, float inItem) const;
     float LastOffset() const;
@@ -102,6 +107,7 @@ private:
     Ref<SceneObject> _item;
     int _columns = 1;
     float _spacing = 0;
+    bool _isMirrored = false;
     Vector2 _padding;    // before the first item and behind the last
     float _overhang = 0; // how far rows draw beyond their ends: they count as in view that much sooner
 

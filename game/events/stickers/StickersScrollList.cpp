@@ -8,7 +8,6 @@
 
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
-#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/audio/Audio.h"
@@ -82,11 +81,7 @@ void StickerController::VisitFields(FieldVisitor& fields) {
 void StickersScrollList::OnStart() {
     RecyclingList::OnStart();
     UpdateView();
-    JumpTo(PlaceOf(Service<PlayerModel>().NextStickerToUnlock), 0.5f, 0.5f);
-}
-
-int StickersScrollList::PlaceOf(int sticker) const {
-    return Locale::TextLabelExtensions::IsRightToLeft() ? Count() - 1 - sticker : sticker;
+    JumpTo(Service<PlayerModel>().NextStickerToUnlock, 0.5f, 0.5f);
 }
 
 void StickersScrollList::UpdateView() {
@@ -98,8 +93,7 @@ void StickersScrollList::UpdateView() {
 }
 
 void StickersScrollList::Fill(SceneObject& row, int index) {
-    const int sticker = PlaceOf(index);
-    row.Get<StickerController>()->UpdateView(Stickers().at(sticker), sticker);
+    row.Get<StickerController>()->UpdateView(Stickers().at(index), index);
 }
 
 void StickersScrollList::VisitFields(FieldVisitor& fields) {

@@ -48,8 +48,6 @@ public:
 
 private:
     void Fill(SceneObject& row, int index) override;
-    /// In a language that runs from the right the row begins there.
-    int PlaceOf(int sticker) const;
 
     Ref<LocalizedTextBase> _title;
 };

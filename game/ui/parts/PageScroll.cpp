@@ -28,14 +28,14 @@ void PageScroll::OnLateUpdate() {
 
 void PageScroll::OnEndDrag(PointerData& pointer) {
     const bool wasDragging = IsDragging();
-    const float speed = Velocity().x;
+    const float speed = Speed();
     RecyclingList::OnEndDrag(pointer);
     if (!wasDragging || Count() == 0)
         return;
-    const float place = -Content()->GetTransform().AnchoredPosition().x / LengthOf(0);
-    const float page = speed < -kFlickSpeed  ? std::ceil(place)
-                       : speed > kFlickSpeed ? std::floor(place)
-                                             : std::round(place);
+    const float place = Offset() / LengthOf(0);
+    const float page = speed > kFlickSpeed    ? std::ceil(place)
+                       : speed < -kFlickSpeed ? std::floor(place)
+                                              : std::round(place);
     ChangePage(std::clamp(static_cast<int>(page), 0, Count() - 1));
 }
 

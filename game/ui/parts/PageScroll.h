@@ -1,6 +1,7 @@
 #pragma once
 
-// Pages side by side, each as wide as the view. It comes to rest on a whole one.
+// Pages side by side, each as wide as the view. It comes to rest on a whole one. With a `ReadingDirection` the first
+// page stands on the right where texts run from there.
 
 #include "game/ui/Forward.h"
 

@@ -25,20 +25,12 @@ void PaginationWidget::Init(int pageAmount) {
         if (page)
             page->Object().Destroy();
     _text->Object().SetActive(false);
-    if (!MustDisplayText(pageAmount))
-        LayOutDots();
-    ActivatePage(0);
-}
-
-void PaginationWidget::LayOutDots() {
-    const Vector2 size = _pageSize->GetTransform().GetRect().Size();
-    for (int i = 0; i < _pageAmount; ++i) {
-        SceneObject& dot = _pageTemplate->Instantiate(&Object());
-        const float fromMiddle = static_cast<float>(i) - static_cast<float>(_pageAmount - 1) / 2;
-        dot.GetTransform().SetSize(size);
-        dot.GetTransform().SetLocalPosition({fromMiddle * (size.x + _pageDistance), 0});
+    for (int i = 0; i < pageAmount && !MustDisplayText(pageAmount); ++i) {
+        SceneObject& dot = _pageTemplate->Instantiate(_dots);
+        dot.GetTransform().SetSize(_pageSize->GetTransform().GetRect().Size());
         _pages.push_back(dot.Get<PaginationPage>());
     }
+    ActivatePage(0);
 }
 
 void PaginationWidget::ActivatePage(int page) {
@@ -59,7 +51,7 @@ void PaginationWidget::ActivatePage(int page) {
 void PaginationWidget::VisitFields(FieldVisitor& fields) {
     Component::VisitFields(fields);
     fields.Field("maxDots", _maxDots);
-    fields.Field("pageDistance", _pageDistance);
+    fields.Required("dots", _dots);
     fields.Required("pageTemplate", _pageTemplate);
     fields.Required("pageSize", _pageSize);
     fields.Required("text", _text);

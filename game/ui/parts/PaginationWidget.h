@@ -32,10 +32,8 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    void LayOutDots();
-
     int _maxDots = 10;
-    float _pageDistance = 10;
+    Ref<SceneObject> _dots;
     std::shared_ptr<Template> _pageTemplate;
     Ref<SceneObject> _pageSize;
     Ref<LocalizedTextBase> _text;

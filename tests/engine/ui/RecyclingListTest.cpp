@@ -118,6 +118,32 @@ TEST_F(RecyclingListTest, GridsAndListsFromTheLeft) {
     EXPECT_EQ(Shown(strip), "3 4 5 6 7 8 ");
 }
 
+TEST_F(RecyclingListTest, AMirroredListBeginsOnTheRightAndStaysWhereItWas) {
+    auto& grid = MakeList();
+    grid.SetColumns(3);
+    grid.SetSpacing(30);
+    grid.Reset(4);
+    const Rect first = InView(grid, 0);
+    grid.SetMirrored(true);
+    Tests::ExpectNear(InView(grid, 2), first);
+    Tests::ExpectNear(InView(grid, 0), {300 - first.MaxX(), first.y, first.width, first.height});
+
+    auto& strip = MakeList();
+    strip.SetAxes(true, false);
+    strip.Reset(9);
+    strip.JumpTo(2, -0.5f, 0);
+    strip.SetMirrored(true);
+    EXPECT_EQ(Shown(strip), "3 4 5 6 ");
+    Tests::ExpectNear(InView(strip, 4), {150, 0, 100, 300});
+    Press({50, 100});
+    MoveTo({100, 100});
+    MoveTo({200, 100});
+    EXPECT_EQ(Shown(strip), "4 5 6 7 ");
+    Release({200, 100});
+    strip.Reset(2);
+    Tests::ExpectNear(InView(strip, 0), {200, 0, 100, 300});
+}
+
 TEST_F(RecyclingListTest, ATimedScrollCompletesOnceEvenWhenAFingerTakesOver) {
     auto& list = MakeList();
     list.Reset(100);

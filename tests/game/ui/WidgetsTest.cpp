@@ -152,6 +152,7 @@ TEST_F(WidgetsTest, PagesAreDotsUpToTenAndThenAText) {
     auto& pages = Widget<PaginationWidget>("pagination");
     pages.Init(3);
     pages.Init(2);
+    PlayFor(0.05);
     EXPECT_EQ(PlacesOf(ObjectsWith<PaginationPage>(pages)), (std::vector<float>{-23, 23}));
     pages.Init(11);
     pages.ActivatePage(4);

@@ -37,6 +37,25 @@ TEST_F(DictionaryViewTest, PagesTurnByArrowAndBySwipe) {
     Play("expect DictionaryView/word PLAN\nhidden DictionaryView/next\nhidden pagination");
 }
 
+TEST_F(DictionaryViewTest, InArabicTheNextPageLiesToTheLeft) {
+    Open({"PLAN", "NAP", "PAN"});
+    for (const char* word : {"PLAN", "NAP", "PAN"})
+        dictionary.Define(word, "a word");
+    Play("wait DictionaryView/next");
+    const float right = XOf("DictionaryView/next");
+    Speak("ar");
+    Play("frames 2");
+    EXPECT_LT(XOf("DictionaryView/next"), right);
+    EXPECT_GT(XOf("DictionaryView/dots/1"), XOf("DictionaryView/dots/3"));
+    Play("drag DictionaryView/list 500 0\nframes 20\nexpect DictionaryView/word NAP");
+    Play("tap DictionaryView/next\nhidden DictionaryView/next\nexpect DictionaryView/word PAN");
+    Play("drag DictionaryView/list -500 0\nframes 20\nexpect DictionaryView/word NAP");
+    Speak("en");
+    Play("frames 2\nexpect DictionaryView/word NAP");
+    EXPECT_EQ(XOf("DictionaryView/next"), right);
+    Play("drag DictionaryView/list -500 0\nexpect DictionaryView/word PAN");
+}
+
 TEST_F(DictionaryViewTest, AHiddenWordIsNamedNowhere) {
     const struct {
         const char *word, *definition, *shown;
