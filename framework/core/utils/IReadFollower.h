@@ -28,6 +28,8 @@ public:
     virtual void OnMisread(std::string_view text, std::string_view wanted) = 0;
     /// Likewise for a text that should be one of the `known` names.
     virtual void OnUnknownName(std::string_view name, const std::vector<std::string>& known) = 0;
+    /// A mistake in `data` for which the reader refuses all that it reads. When somebody follows, it goes on instead.
+    virtual void OnRefused(const Attributes::Attr& data, std::string_view reason) = 0;
 
     static inline IReadFollower* Current = nullptr;
 };

@@ -32,12 +32,6 @@ using Names = std::vector<std::string>;
 
 Names NamesOf(const AttrDic& row, const char* key) { return row[key].AsList().ToList<std::string>(); }
 
-Attr Required(const AttrDic& globals, const char* name) {
-    if (const auto value = globals.TryGet(name))
-        return *value;
-    throw KeyNotFoundException(std::string("feature_bingo has no global '") + name + "'");
-}
-
 /// "bingo_ball_blue_default" and its four brothers, in the order of the numbers.
 Names Coloured(const std::string& start, const std::string& end) {
     Names names;
@@ -153,18 +147,18 @@ Color BingoEvent::ColorOf(int number) const {
 
 void BingoFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& globals) {
     LogMissingKeys(ConfigTableName(), featureConfig, {"repetition"});
-    const auto number = [&globals](const char* name) { return Required(globals, name).AsValue().ToInt(); };
+    const auto number = [&globals](const char* name) { return RequiredEntry(globals, name).AsValue().ToInt(); };
     _rules = {.BallsToStartBingo = number("balls_to_start_bingo"),
               .MaxNumberOfBingoCards = number("bingo_cards_max"),
               .NumbersPerBingoCard = std::clamp(number("number_per_bingo_card"), 1, kMostNumbersOnCard),
               .HighestNumber =
-                  std::clamp(Required(globals, "numbers_range_in_balls").AsList().Get<int>(1), 1, kMostNumbers),
+                  std::clamp(RequiredEntry(globals, "numbers_range_in_balls").AsList().Get<int>(1), 1, kMostNumbers),
               .CageViewFullFrom = number("cage_view_full_balls_from"),
-              .FeatureRepetitions = Required(globals, "repetitions").AsList().ToList<std::string>(),
+              .FeatureRepetitions = RequiredEntry(globals, "repetitions").AsList().ToList<std::string>(),
               .FeatureRepetitionsCosts = {}};
     for (const Attr& cost : globals["repetitions_costs"].AsList())
         _rules.FeatureRepetitionsCosts.push_back(ResourcePoolParser::TryParse(cost));
-    _boardShare = Required(globals, "balls_board_percentage").AsValue().ToValue<float>();
+    _boardShare = RequiredEntry(globals, "balls_board_percentage").AsValue().ToValue<float>();
     _boardMinAmount = number("balls_board_min_amount");
     EventFeature::SetConfig(featureConfig, globals);
 }

@@ -18,12 +18,6 @@ namespace {
 
 constexpr const char* kTrackCategory = "feed_rediz_milestone";
 
-Attr Required(const AttrDic& globals, const char* name) {
-    if (const auto value = globals.TryGet(name))
-        return *value;
-    throw KeyNotFoundException(std::string("rediz_feature has no global '") + name + "'");
-}
-
 template <class T>
 const T& AtMost(const std::vector<T>& list, int index) {
     static const T none{};
@@ -53,12 +47,12 @@ RedizFeature::RedizFeature() : CollectionTilesModifier(static_cast<const Schedul
 // --- Its table and its runs ------------------------------------------------------------------------------------------
 
 void RedizFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& globals) {
-    Milestones.Repetitions = Required(globals, "repetitions").AsList().ToList<std::string>();
+    Milestones.Repetitions = RequiredEntry(globals, "repetitions").AsList().ToList<std::string>();
     Milestones.RepetitionsCosts.clear();
     for (const Attr& cost : globals["repetitions_costs"].AsList())
         Milestones.RepetitionsCosts.push_back(ResourcePoolParser::TryParse(cost));
-    _foodBoardPercentage = Required(globals, "food_board_percentage").AsValue().ToValue<float>();
-    _foodBoardMinAmount = Required(globals, "food_board_min_amount").AsValue().ToInt();
+    _foodBoardPercentage = RequiredEntry(globals, "food_board_percentage").AsValue().ToValue<float>();
+    _foodBoardMinAmount = RequiredEntry(globals, "food_board_min_amount").AsValue().ToInt();
 
     _allMilestones.clear();
     ForEachRow(ConfigTableName(), featureConfig["milestones"], [this](const AttrDic& row) {

@@ -4,18 +4,20 @@
 #include "game/model/player/PlayerServices.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/core/utils/IReadFollower.h"
 #include "framework/dependency/Injector.h"
 
 namespace Lexmoor {
-namespace {
 
 Attr RequiredEntry(const AttrDic& table, const char* key) {
     if (const auto entry = table.TryGet(key))
         return *entry;
-    throw KeyNotFoundException(std::string("A feature's table has no '") + key + "'");
+    const std::string reason = std::string("A feature's table has no '") + key + "'";
+    if (!IReadFollower::Current)
+        throw KeyNotFoundException(reason);
+    IReadFollower::Current->OnRefused(table, reason);
+    return {};
 }
-
-} // namespace
 
 void Feature::InjectMembers(Dependency::Injector& injector) { injector.Required(_playerData); }
 

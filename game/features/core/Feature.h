@@ -18,6 +18,10 @@ namespace Lexmoor {
 
 class IPlayerData;
 
+/// What a feature's table or its globals must have. Without it the whole configuration is refused, by a
+/// `KeyNotFoundException`.
+Attr RequiredEntry(const AttrDic& table, const char* key);
+
 class Feature : public Object, public IFeature, public Dependency::IInjectable {
 public:
     bool IsEnabled() const { return _enabled; }

@@ -63,11 +63,9 @@ void FeatureScheduleManager::InjectMembers(Dependency::Injector& injector) {
 
 void FeatureScheduleManager::SetConfig(const AttrDic& featureConfig,
                                        const std::function<void(const AttrDic& row)>& readRun) {
-    const auto schedules = featureConfig.TryGet("schedule");
-    if (!schedules)
-        throw KeyNotFoundException("A scheduled feature's table has no 'schedule'");
+    const Attr schedules = RequiredEntry(featureConfig, "schedule");
     _schedules.clear();
-    ForEachRow("schedule", *schedules, [&](const AttrDic& row) {
+    ForEachRow("schedule", schedules, [&](const AttrDic& row) {
         readRun(row);
         _schedules.push_back(std::make_shared<const FeatureSchedule>(row));
     });

@@ -12,10 +12,11 @@ void ForEachRow(std::string_view table, const Attr& rows, const std::function<vo
     for (const Attr& row : rows.AsList()) {
         try {
             read(row.AsDic());
-        } catch (const std::exception& error) {
-            // The content check wants to hear of the other rows, too.
-            if (dynamic_cast<const InvalidDataException*>(&error) && !IReadFollower::Current)
+        } catch (const InvalidDataException& error) {
+            if (!IReadFollower::Current)
                 throw;
+            IReadFollower::Current->OnRefused(row, error.what());
+        } catch (const std::exception& error) {
             Log::e("A row of " + std::string(table) + " can't be read, and is left out: " + error.what() + ": " +
                    row.ToString());
         }

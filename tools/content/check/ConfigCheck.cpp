@@ -386,7 +386,11 @@ private:
     }
 
     void CheckLanguages() {
-        for (const LanguageModel& language : LanguageModelCollection(_tables.Data()["config"].AsDic()).LanguageModels) {
+        const AttrDic config = _tables.Data()["config"].AsDic();
+        const LanguageModelCollection languages(config);
+        if (!languages.FirstCampaignLanguage())
+            _faults.AddRefusal(_tables.PlaceOf(config["languages"]), "no language has a campaign");
+        for (const LanguageModel& language : languages.LanguageModels) {
             if (!language.EnabledCampaign)
                 continue;
             const std::string place = "the language " + language.Id;

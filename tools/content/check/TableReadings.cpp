@@ -121,6 +121,10 @@ void ContentFaults::AddMissing(const std::string& place, const std::string& kind
         _missing.insert(name);
 }
 
+void ContentFaults::AddRefusal(const std::string& place, std::string_view reason) {
+    Add(place, "the game won't open: " + std::string(reason));
+}
+
 bool ContentFaults::Explain(const std::string& place, std::string_view error) const {
     const auto next = _all.lower_bound(place + ": ");
     return (next != _all.end() && next->starts_with(place + ": ")) ||
@@ -195,9 +199,12 @@ void TableReadings::LetGameRead(const std::function<void()>& readMore) {
     SceneLoader::Load(0);
     while (!FindService<GameParser>())
         loop.Frame(1.0 / 60);
-    const auto read = [this] {
+    bool isAccepted = false;
+    const auto read = [&] {
+        isAccepted = false;
         Service<GameParser>().Parse(_data);
         Service<PlayerParser>().Parse(_data["user"].AsDic());
+        isAccepted = true;
         Service<GameModel>().Init();
         Service<AppEvents::IAppEventsInternal>().TriggerGameWasLoaded();
     };
@@ -217,7 +224,10 @@ void TableReadings::LetGameRead(const std::function<void()>& readMore) {
             readMore();
             _isReadToTheEnd = true;
         } catch (const std::exception& error) {
-            NoteError(error.what());
+            if (isAccepted)
+                NoteError(error.what());
+            else
+                _faults.AddRefusal(PlaceOfError(error.what()), error.what());
         }
         _isListening = false;
     }
@@ -301,6 +311,13 @@ void TableReadings::OnUnknownName(std::string_view name, const std::vector<std::
     // What a row is missing for is often named by many.
     if (const std::string place = PlaceOfText(name); !place.empty() && _unknownNames.emplace(name).second)
         _faults.Add(place, "'" + std::string(name) + "' is none of the names that count here" + NearestOf(name, known));
+}
+
+void TableReadings::OnRefused(const Attr& data, std::string_view reason) {
+    if (!IsFollowing())
+        return;
+    const std::string place = PlaceOf(data);
+    _faults.AddRefusal(place.empty() ? PlaceOf(_current) : place, reason);
 }
 
 std::string TableReadings::PlaceOfError(std::string_view text) const {

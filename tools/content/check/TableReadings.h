@@ -19,6 +19,8 @@ public:
     void Add(const std::string& place, const std::string& fault);
     /// Of a text or picture, or whatever kind of thing the place names.
     void AddMissing(const std::string& place, const std::string& kind, const std::string& name);
+    /// For what the game refuses its whole configuration.
+    void AddRefusal(const std::string& place, std::string_view reason);
     /// Whether an error only follows from what was told: it has the same place, or names what is missing.
     bool Explain(const std::string& place, std::string_view error) const;
     const std::set<std::string>& All() const { return _all; }
@@ -58,6 +60,7 @@ public:
     void OnCopied(const Attr& from, const Attr& to) override;
     void OnMisread(std::string_view text, std::string_view wanted) override;
     void OnUnknownName(std::string_view name, const std::vector<std::string>& known) override;
+    void OnRefused(const Attr& data, std::string_view reason) override;
 
 private:
     struct Place {
