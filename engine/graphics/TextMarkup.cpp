@@ -88,6 +88,12 @@ public:
         return std::move(_result);
     }
 
+    /// Of what was read.
+    std::string UnclosedTag() const {
+        const auto tag = std::ranges::find_if(_opened, [](const auto& entry) { return !entry.second.empty(); });
+        return tag == _opened.end() ? "" : tag->first;
+    }
+
 private:
     void Add(std::string_view text) {
         if (text.empty())
@@ -194,6 +200,13 @@ std::string EscapeMarkup(std::string_view text) {
     for (const char letter : text)
         escaped += letter == '<' ? std::string_view("<lt>") : std::string_view(&letter, 1);
     return escaped;
+}
+
+std::string UnclosedTag(std::string_view text) {
+    const TextStyle style;
+    Reader reader(style);
+    reader.Read(text);
+    return reader.UnclosedTag();
 }
 
 MarkedText MarkedText::Read(std::string_view source, const TextStyle& style) { return Reader(style).Read(source); }

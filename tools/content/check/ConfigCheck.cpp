@@ -56,6 +56,9 @@ const std::pair<Kind, std::regex> kRequests[] = {
     {Kind::Tutorial, std::regex(R"re(\bHasCompletedTutorial\()re" + kName)},
 };
 
+/// The start of 2001. An earlier date lacks a digit.
+constexpr double kEarliestDate = 978'307'200;
+
 /// By what stands between "Get" and "Global".
 const std::map<std::string, std::string> kGlobalsTables = {
     {"", "globals"},           {"Economy", "economy"}, {"Booster", "boosters"},
@@ -94,6 +97,8 @@ public:
             NoteNames(entry.path(), _names);
         CheckTextsAreShown();
         CheckQuizzes();
+        CheckDefinitions();
+        CheckNeeds();
 
         for (const auto& [section, tables] : _tables.Data())
             for (const auto& [name, table] : tables.AsDic()) {
@@ -132,6 +137,32 @@ private:
             if (const int broken = questions.ValidateQuestionsData())
                 Fault(entry.path(), std::to_string(broken) + " questions are broken");
         }
+    }
+
+    /// The server reads lines of a word, a tab and what it means, and steps over others.
+    void CheckDefinitions() {
+        for (const auto& entry : fs::directory_iterator(Assets() / "dictionary/definitions")) {
+            int number = 0;
+            const std::string text = _readFile(entry.path());
+            for (const std::string_view line : StringUtils::Split(text, '\n')) {
+                ++number;
+                const size_t blank = line.find_first_of(" \t");
+                if (!line.empty() && (blank == line.npos || line[blank] != '\t'))
+                    Fault(entry.path().string() + ":" + std::to_string(number), "a tab must stand behind the word");
+            }
+        }
+    }
+
+    /// What the game takes for nothing, without a word, when a row lacks it.
+    void CheckNeeds() {
+        const AttrDic config = _tables.Data()["config"].AsDic();
+        for (const Attr& item : config["store_v11"].AsDic()["items"].AsList())
+            if (!item.AsDic().ContainsKey("rewards"))
+                Fault(_tables.PlaceOf(item), "this item has no 'rewards'; write {} for one that gives none");
+        for (const Attr& row : config["events"].AsDic()["events"].AsList())
+            if (const AttrDic event = row.AsDic();
+                !event.GetValue("blue_print").ToBool() && event.GetValue("starting_timestamp").ToLong() == 0)
+                Fault(_tables.PlaceOf(row), "this event has no 'starting_timestamp'");
     }
 
     bool HasBundle(const std::string& name, std::string_view ending) const {
@@ -218,6 +249,9 @@ private:
                 CheckBox(row, value.ToString());
             if (column == "goals")
                 CheckTextsOfGoals(row);
+            if (const double date = column.ends_with("timestamp") ? MomentOf(column, value) : 0;
+                date > 0 && date < kEarliestDate)
+                Fault(_tables.PlaceOf(value), "this date lies before 2001");
             if (column.starts_with("start"))
                 if (const double start = MomentOf(column, value), end = MomentOf(column, row["end" + column.substr(5)]);
                     end > 0 && end <= start)

@@ -6,6 +6,7 @@
 
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
+#include "engine/graphics/TextLayout.h"
 
 #include <nlohmann/json.hpp>
 
@@ -122,6 +123,8 @@ void TextTable::Check(const std::string& key, const Translations& translations,
             addFault("has an empty text in '" + language + "'");
         else if (PlaceholdersOf(text) != placeholders)
             addFault("has other placeholders in '" + language + "'");
+        else if (const std::string tag = UnclosedTag(text); !tag.empty())
+            addFault("doesn't close its <" + tag + "> in '" + language + "'");
 }
 
 std::vector<std::string> TextTable::Keys() const {

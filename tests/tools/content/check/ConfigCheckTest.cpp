@@ -45,6 +45,8 @@ std::set<std::string> CheckWith(const TextTable& texts, const std::vector<Slip>&
             text += "Audio::Play(\"sfx_slip\");\nAudio::Play(\"sfx_slip\");\n";
         if (file.string().ends_with("/extras/bank.asset"))
             text += "{ name: \"sfx_slipp\" }\n";
+        if (file.filename() == "en.txt")
+            text += "moor A blank in place of the tab.\n";
         return file.filename() == brokenFile ? text.insert(text.rfind('}'), ",") : text;
     });
 }
@@ -65,7 +67,7 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
         {"store.json",
          store + "items",
          R"({"item_id": 9002, "enabled": true, "display_order": "twenty", "reward": {"gold": 5}})",
-         {"'twenty' is no whole number", "nothing reads 'reward'; did you mean 'rewards'"}},
+         {"'twenty' is no whole number", "nothing reads 'reward'; did you mean 'rewards'", "has no 'rewards'"}},
         {"store.json",
          store + "items",
          R"({"item_id": 9002, "enabled": true, "rewards": {}})",
@@ -107,15 +109,15 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
         {"events.json",
          "/config/events/events",
          R"({"id": "slip_type", "type": "turnament", "config_name": "acorns"})",
-         {"the game won't open: There is no kind of event"}},
+         {"the game won't open: There is no kind of event", "has no 'starting_timestamp'"}},
         {"feature_hint_bubble.json",
          "/config/feature_hint_bubble",
          R"({"globals": [{"key": "enabled", "value": true}, {"key": "minimum_version", "value": "1"}]})",
          {"the game won't open: A feature's table has no 'minimum_level'"}},
         {"seasons.json",
          "/config/vanity/groups",
-         R"({"id": "slip", "start_timestamp": 1782864000, "end_timestamp": 1773964800, "members": []})",
-         {"this ends before it begins"}},
+         R"({"id": "slip", "start_timestamp": 1782864000, "end_timestamp": 177396480, "members": []})",
+         {"this ends before it begins", "this date lies before 2001"}},
         {"feature_gacha.json",
          "/config/feature_gacha/gacha_tiles",
          R"({"item": "tile_none", "weight": 1})",
@@ -140,6 +142,7 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
     };
     std::vector<testing::Matcher<std::string>> expected{
         testing::ContainsRegex("/piggy_bank.json:[0-9]+: a comma too many"),
+        testing::ContainsRegex("/en.txt:[0-9]+: a tab must stand behind the word"),
         testing::ContainsRegex("/social.json:[0-9]+: 'share_link' stands in .*/screen.json:[0-9]+, too"),
         testing::ContainsRegex("/extras/bank.asset:[0-9]+: nothing plays 'sfx_slipp'; did you mean 'sfx_slip'"),
         testing::ContainsRegex("/ButtonEffects.cpp:[0-9]+: there is no sound 'sfx_slip'")};
