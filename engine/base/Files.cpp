@@ -67,14 +67,14 @@ std::optional<std::string> ReadWholeFile(const std::filesystem::path& path) {
 
 void WriteWholeFile(const std::filesystem::path& path, std::string_view bytes) {
     const auto folder = path.has_parent_path() ? path.parent_path() : std::filesystem::path(".");
-    std::error_code ignored;
-    std::filesystem::create_directories(folder, ignored);
+    std::error_code withoutFolder, ignored;
+    std::filesystem::create_directories(folder, withoutFolder);
     std::string temporary = folder / (std::string(kTemporaryPrefix) + std::to_string(getpid()) + "-XXXXXX");
     const Descriptor file(mkostemp(temporary.data(), O_CLOEXEC));
     if (file < 0 || !WriteAndFlush(file, bytes) || std::rename(temporary.c_str(), path.c_str()) != 0) {
         const std::error_code reason(errno, std::generic_category());
         std::filesystem::remove(temporary, ignored);
-        throw WriteException(path, reason);
+        throw WriteException(path, withoutFolder ? withoutFolder : reason);
     }
 }
 

@@ -6,7 +6,7 @@
 
 namespace Brindle::Hardware {
 
-/// Of the device, in bytes; 0 when unknown.
+/// Of the device, in bytes; the total is 0 when nothing is known.
 class IStorageInfo {
 public:
     virtual ~IStorageInfo() = default;

@@ -41,7 +41,8 @@ void StorageAnalyzer::Stop() {
 void StorageAnalyzer::AnalyzeNow() {
     const std::uint64_t free = _storageInfo->FreeStorage();
     const std::uint64_t required = _config.FreeStorageWarning.Bytes();
-    if (free >= required || _lowStorage.IsEmpty())
+    const bool isKnown = _storageInfo->TotalStorage() > 0;
+    if (free >= required || !isKnown || _lowStorage.IsEmpty())
         return;
     if (_config.StopOnFirstWarning)
         Stop();

@@ -38,3 +38,12 @@ TEST(Files, AFailedWriteRaisesAndKeepsTheOldFile) {
     EXPECT_FALSE(ReadWholeFile("/proc/nowhere/value"));
     EXPECT_FALSE(ReadWholeFile("/proc/self/mem")) << "what can't be read is not empty";
 }
+
+TEST(Files, AFolderThatCantBeMadeIsToldByItsOwnReason) {
+    try {
+        WriteWholeFile("/sys/nowhere/value", "text");
+        FAIL();
+    } catch (const WriteException& error) {
+        EXPECT_NE(error.Reason(), std::errc::no_such_file_or_directory);
+    }
+}

@@ -41,6 +41,7 @@ struct Support : Object, GameLoading::ICustomerSupportService {
 
 class ErrorPopupsTest : public MenusTest {
 protected:
+    ErrorPopupsTest() { fullStorage.SetTotalStorage(1 << 30); }
     ~ErrorPopupsTest() override { End(); }
 
     void Open() {

@@ -166,6 +166,7 @@ TEST_F(WatcherTest, TheAnalyzerWarnsBelowTheMinimum) {
     StorageAnalyzer analyzer(
         {.AnalysisInterval = 2, .FreeStorageWarning = {1, StorageUnit::KiloBytes}, .StopOnFirstWarning = true});
     container.Inject(analyzer);
+    storage.SetTotalStorage(4096);
     storage.SetFreeStorage(1023);
     analyzer.Start();
     Pass(2);
@@ -182,6 +183,18 @@ TEST_F(WatcherTest, TheAnalyzerWarnsBelowTheMinimum) {
     EXPECT_FALSE(analyzer.Running());
     analyzer.SetConfig({});
     EXPECT_FALSE(analyzer.Running());
+}
+
+TEST_F(WatcherTest, UnknownStorageIsNotCalledFull) {
+    StorageAnalyzer analyzer({.FreeStorageWarning = {1, StorageUnit::KiloBytes}});
+    container.Inject(analyzer);
+    int warnings = 0;
+    analyzer.LowStorage().Add([&](std::uint64_t, std::uint64_t) { ++warnings; });
+    analyzer.AnalyzeNow();
+    EXPECT_EQ(warnings, 0);
+    storage.SetTotalStorage(4096);
+    analyzer.AnalyzeNow();
+    EXPECT_EQ(warnings, 1);
 }
 
 TEST_F(WatcherTest, TheThermalWatcherReportsChanges) {
