@@ -3,6 +3,7 @@
 #include "framework/ads/legacy/AdPlacement.h"
 #include "framework/core/json/JsonExtensions.h"
 #include "framework/core/reporting/IEventTracker.h"
+#include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/device/INetworkInfo.h"
 
@@ -13,6 +14,15 @@ namespace Brindle::Ads::Legacy {
 using Json::JsonToken;
 using Json::TextOrNull;
 using ServerEvents::TrackOptions;
+
+std::string AdImpressionData::ToString() const {
+    return Format(
+        Culture::Invariant(),
+        "Platform {0}\nSource {1}\nUnitName {2}\nInstanceName {3}\nInstanceId {4}\nRevenue {5}\nCurrency {6}\n"
+        "Precision {7}\nPlacement {8}\nUserSegment {9}\nUserLifetimeRevenue {10}\n",
+        Platform, Source, UnitName, InstanceName, InstanceId, Revenue, Currency, Precision, Placement, UserSegment,
+        UserLifetimeRevenue);
+}
 
 void LegacyAdsTracker::InjectMembers(Dependency::Injector& injector) {
     injector.Optional(_eventTracker);

@@ -38,6 +38,8 @@ struct AdProviderData {
 struct AdImpressionData : AdRevenueData {
     std::string Platform;
     std::string Placement;
+
+    std::string ToString() const;
 };
 
 class LegacyAdsTracker : public Object, public Dependency::IInjectable {

@@ -331,6 +331,17 @@ TEST_F(AdsTest, RevenueIsWrittenAlikeEverywhere) {
                                                    testing::HasSubstr(R"("ad_placement":"push_level_end")")));
 }
 
+TEST(AdImpressionData, IsWrittenWithALineForEachMember) {
+    Legacy::AdImpressionData impression;
+    impression.Platform = "mediation";
+    impression.Revenue = 0.00125;
+    impression.Placement = "chest";
+    impression.UserLifetimeRevenue = 2.5;
+    EXPECT_EQ(impression.ToString(), "Platform mediation\nSource \nUnitName \nInstanceName \nInstanceId \n"
+                                     "Revenue 0.00125\nCurrency \nPrecision \nPlacement chest\nUserSegment \n"
+                                     "UserLifetimeRevenue 2.5\n");
+}
+
 TEST_F(AdsTest, APlacementFindsItsNetwork) {
     places.all = {{AdType::RewardedAd, "chest", "ironSource"}, {AdType::Interstitial, "pause", "nobody"}};
     Begin();
