@@ -50,6 +50,13 @@ protected:
         Play("wait PopupTutorial_FeatureVariant\ntap ok\ngone PopupTutorial_FeatureVariant\n"
              "frames 20\nkey Escape\ngone BingoMainScreen");
     }
+    void WinNextLevel() {
+        Map().PlayNextLevel();
+        WaitForWheel();
+        while (Scene().HasLevel() && Scene().Board().RemainingWords() > 0)
+            Play(Tests::SwipeStep(Scene().Board().OpenWords().front()->Word) + "\nframes 40");
+        Play("wait next_button");
+    }
 
     Tests::FakeRewardedAds Videos;
 };
@@ -136,12 +143,15 @@ TEST_F(Events, BingoWithTwoCards) {
 TEST_F(Events, BingoAfterALevel) {
     BeginBingo(61);
     Service<BingoFeature>().Progress().BallsAmount = 27;
-    Map().PlayNextLevel();
-    WaitForWheel();
-    while (Scene().HasLevel() && Scene().Board().RemainingWords() > 0)
-        Play(Tests::SwipeStep(Scene().Board().OpenWords().front()->Word) + "\nframes 40");
-    Play("wait next_button");
+    WinNextLevel();
     Look("full cage", 3);
+}
+
+TEST_F(Events, BingoIsAnnouncedAfterALevel) {
+    SetDate("2027-03-04T12:00");
+    Begin(61, "feature_bingo");
+    WinNextLevel();
+    Look("preview", 1);
 }
 
 TEST_F(Events, Key) {

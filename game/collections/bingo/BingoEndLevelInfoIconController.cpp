@@ -1,5 +1,6 @@
 #include "game/collections/bingo/BingoEndLevelInfoIconController.h"
 
+#include "game/contracts/Session.h"
 #include "game/contracts/events/EventSkins.h"
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
@@ -20,7 +21,7 @@ void BingoEndLevelInfoIconController::OnCreate() {
     _feature = &Bingo();
     const BingoLook& look = _feature->Look();
     if (IsPreview())
-        return InitPreview(BingoLook::OfCage(look.CageWidgetAssets, 2));
+        return InitPreview(IsSessionOffline() ? look.BallIconAsset : BingoLook::OfFullCage(look.CageWidgetAssets));
 
     InitButton();
     _feature->Balls.BallsAmountUpdate.Add(Bind<&BingoEndLevelInfoIconController::OnBallsAmountUpdate>(this));

@@ -116,6 +116,11 @@ const std::string& BingoLook::OfCage(const Names& list, int cageIndex) {
     return list.empty() ? none : list[static_cast<size_t>(cageIndex) % list.size()];
 }
 
+const std::string& BingoLook::OfFullCage(const Names& list) {
+    static const std::string none;
+    return list.empty() ? none : list.back();
+}
+
 BingoLook::Names BingoLook::All() const {
     Names all{BackgroundAsset,     CardSelectedBackgroundAsset, CardBackgroundAsset,
               SquareSelectedAsset, CounterBackgroundAsset,      BallIconAsset,

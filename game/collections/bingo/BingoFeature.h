@@ -36,6 +36,7 @@ struct BingoLook {
     /// Of a ball's or cell's number.
     static const std::string& OfNumber(const Names& list, int number);
     static const std::string& OfCage(const Names& list, int cageIndex);
+    static const std::string& OfFullCage(const Names& list);
     Names All() const;
 
     std::string BackgroundAsset;

@@ -31,7 +31,7 @@ bool BingoGameplayStateController::TryPlayBingo(const Callback<>& onPaid) {
         FeatureRepeatPopupController::SpawnPopup(
             {.Model = bingo.RepetitionData().value_or(FeatureRepetitionData()),
              .AdsSource = AdsSource::RepeatBingo,
-             .VisualsData = {.ImageAsset = BingoLook::OfCage(bingo.Look().CageAssets, 2),
+             .VisualsData = {.ImageAsset = BingoLook::OfFullCage(bingo.Look().CageAssets),
                              .SkeletalAsset = {},
                              .SkeletalDefaultAsset = {},
                              .IdleAnimationId = {}},

@@ -84,7 +84,7 @@ void BingoMainScreenController::LoadLook() {
     const BingoEvent& run = _feature->Run();
     TextureLoadManager::LoadTexture(look.BackgroundAsset, *_background);
     for (Image* cage : {_completedCage.Get(), _timeOverCage.Get()})
-        TextureLoadManager::LoadTexture(BingoLook::OfCage(look.CageAssets, 2), *cage);
+        TextureLoadManager::LoadTexture(BingoLook::OfFullCage(look.CageAssets), *cage);
     if (!run.BackgroundVFXTemplateId.empty()) { // without it the front has none, either
         UIParticleEffect::Load(kEffects + run.BackgroundVFXTemplateId, *_backgroundEffects);
         if (!run.FrontVFXTemplateId.empty())
