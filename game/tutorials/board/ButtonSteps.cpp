@@ -211,6 +211,7 @@ void DailyPuzzleTutorial::Enter(State state) {
     const bool isFirst = state == State::FIRST;
     _firstStateText->SetActive(isFirst);
     _secondStateText->SetActive(!isFirst);
+    _circleImage->SetActive(isFirst); // on an upper row it would lie under the arrow to the bar
     _butterflyArrow->PointAt(isFirst ? _circleImage.Get() : nullptr);
     _starsArrow->PointAt(isFirst ? nullptr : &Board().TopBar().ButterflyPointsContainer().Object());
     (isFirst ? _butterflyArrow : _starsArrow)->StartArrow();
