@@ -60,6 +60,14 @@ bool IsUsable(std::string_view sense) {
            std::ranges::none_of(kGermanVulgar, [&](std::string_view mark) { return sense.find(mark) != sense.npos; });
 }
 
+/// Some say which of their word's plurals they have; those aren't shown, either.
+std::string_view WithoutPluralNumber(std::string_view sense) {
+    for (const std::string_view mark : {"Plural 1: ", "Plural 2: ", "nur Plural 1: ", "nur Plural 2: "})
+        if (sense.starts_with(mark))
+            return sense.substr(mark.size());
+    return sense;
+}
+
 } // namespace
 
 std::unique_ptr<IDictionary> OpenGerman() {
@@ -74,7 +82,7 @@ std::unique_ptr<IDictionary> OpenGerman() {
         std::vector<std::string> senses;
         for (size_t next = i + 2; next < lines.size() && !IsHeadline(lines[next]) && senses.size() < 2; ++next)
             if (!IsNumbered(lines[next]) && IsUsable(lines[next]))
-                senses.emplace_back(lines[next]);
+                senses.emplace_back(WithoutPluralNumber(lines[next]));
         dictionary->Add(headword, std::move(senses));
     }
     return dictionary;

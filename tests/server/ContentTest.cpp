@@ -168,6 +168,7 @@ TEST(DictionariesTest, DefineWordsAsTheyStandOnTheBoard) {
         for (const char* word : {"", " ", "QQQZX", "\n", "ZZZZZZZZ"})
             EXPECT_EQ(dictionaries.Define(language, word), "") << language << word;
     EXPECT_EQ(dictionaries.Define("de", "ARSCH"), "");
+    EXPECT_THAT(dictionaries.Define("de", "ORT"), testing::HasSubstr("2. geografisch"));
     const struct {
         const char *language, *word, *vulgar;
     } decent[] = {{"en", "COCK", "obscene"},     {"en", "HUSTLER", "prostitute"}, {"de", "LECKT", "sexuell"},
