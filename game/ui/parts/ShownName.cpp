@@ -12,13 +12,22 @@
 
 #include "engine/ui/canvas/Text.h"
 
+#include <unordered_map>
+
 namespace Lexmoor {
 namespace {
 
 constexpr const char* kDots = "..."; // where a long name was cut
 
-/// A keycap's frame would lie on the next letter.
-bool IsShowable(const std::string& text) { return CanShow(text) && text.find("\u20e3") == std::string::npos; }
+/// A keycap's frame would lie on the next letter. What was found out is kept: a list of friends is sorted by these
+/// names.
+bool IsShowable(const std::string& text) {
+    static std::unordered_map<std::string, bool> known;
+    const auto [entry, isNew] = known.try_emplace(text);
+    if (isNew)
+        entry->second = CanShow(text) && text.find("\u20e3") == std::string::npos;
+    return entry->second;
+}
 
 /// What is left of a character that the fonts can't show: of an emoji nothing, of a letter with a rare mark the letter.
 std::string RestOf(const std::string& character) {
