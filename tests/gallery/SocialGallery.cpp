@@ -14,6 +14,7 @@
 #include "game/ui/popups/Popups.h"
 #include "tests/gallery/Gallery.h"
 
+#include "engine/base/Network.h"
 #include "engine/ui/canvas/Text.h"
 
 #include "Lexmoor/Rpc/account_merge.pb.h"
@@ -105,6 +106,8 @@ TEST_F(Social, Rankings) {
 }
 
 TEST_F(Social, Friends) {
+    auto& server = Engine::ServerOptions::Current();
+    server = {.host = "crossword-evening.lexmoor-family.example.org", .port = 50051, .httpPort = 8443};
     SwitchOn("social_screen");
     GivePlayer(R"({"tutorial": {"finished_tutorials":
         ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "social_screen_tutorial",
@@ -121,6 +124,7 @@ TEST_F(Social, Friends) {
     Look("invite");
     Play("tap share");
     Look("share");
+    server = {};
 }
 
 TEST_F(Social, Tutorial) {
