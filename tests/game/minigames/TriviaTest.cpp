@@ -407,7 +407,10 @@ struct Online {
 
 class TriviaWithAdvertsTest : protected Online, public TriviaTest {
 protected:
-    TriviaWithAdvertsTest() { GiveService<Connectivity::ISessionWatcher>(Session); }
+    TriviaWithAdvertsTest() {
+        GiveService<Connectivity::ISessionWatcher>(Session);
+        GiveConfig(R"({"store_v11": {"offers_spots": []}})");
+    }
     ~TriviaWithAdvertsTest() override { End(); }
 
     /// "0:27"
@@ -421,8 +424,7 @@ protected:
 
 TEST_F(TriviaWithAdvertsTest, TheCountdownStandsStillDuringAVideo) {
     OpenMapAt(75);
-    for (PlayFor(1); UI::Screens().TopScreen() != Menu().Get<UI::UIScreen>(); PlayFor(1))
-        Play("key Escape");
+    PlayFor(1);
     OpenEvent();
     BeginRun();
     auto& videos = Service<IRewardedAdsManager>();
