@@ -10,8 +10,8 @@
 
 namespace Lexmoor {
 
-/// A letter from this source pays for what the player's document still holds: the game writes it again from whichever
-/// one is played.
+/// A letter from this source pays for what the player's document held. The other device's may still hold it, and then
+/// writes its own.
 bool IsCompensation(std::string_view source);
 
 /// What the player document knows of the inbox.
