@@ -74,11 +74,15 @@ protected:
     /// Puts the device aside and takes the one of this name; the first one is "first".
     void ChangeDevice(const std::string& name) {
         Quit();
-        const auto shelf = [this](const std::string& device) { return server.Folder() / ("device-" + device); };
-        std::filesystem::rename(Folder(), shelf(std::exchange(_device, name)));
-        std::filesystem::create_directories(shelf(name));
-        std::filesystem::rename(shelf(name), Folder());
+        std::filesystem::rename(Folder(), ShelfOf(std::exchange(_device, name)));
+        std::filesystem::create_directories(ShelfOf(name));
+        std::filesystem::rename(ShelfOf(name), Folder());
         Engine::Preferences::Reload();
+    }
+    /// The device of this name has the account, too, as it is now.
+    void ShareWithDevice(const std::string& name) {
+        Quit();
+        std::filesystem::copy(Folder(), ShelfOf(name), std::filesystem::copy_options::recursive);
     }
 
     static void WinLevels(int count) {
@@ -89,7 +93,10 @@ protected:
     void Sync() {
         Service<Brindle::ServerSync::ICommandQueue>().Send();
         Service<Brindle::ServerSync::ICommandQueue>().Flush();
-        PlayUntil([this] { return LevelOnServer() == std::to_string(Player().CurrentLevel()); });
+        PlayUntil([this] {
+            return LevelOnServer() == std::to_string(Player().CurrentLevel()) &&
+                   GoldOnServer() == std::to_string(Owned("gold"));
+        });
     }
 
     /// As an editor does: downloads a section, changes its data and saves it.
@@ -122,6 +129,9 @@ protected:
     std::string LevelOnServer(const std::string& userId = UserId()) const {
         return server.Value("SELECT document ->> '$.language_progression.en.level' FROM users WHERE id = " + userId);
     }
+    std::string GoldOnServer() const {
+        return server.Value("SELECT coalesce(document ->> '$.resources.gold', 0) FROM users WHERE id = " + UserId());
+    }
 
     // What shows is named by its key, or by its words where it has none.
 
@@ -152,6 +162,8 @@ protected:
     double patience = Engine::ServerOptions().patience;
 
 private:
+    std::filesystem::path ShelfOf(const std::string& device) const { return server.Folder() / ("device-" + device); }
+
     static std::string Send(const Brindle::Network::HttpRequest& request, int status) {
         std::string body;
         Brindle::Network::ImmediateWebRequestHttpClient().Send(request, [&](const auto& response) {

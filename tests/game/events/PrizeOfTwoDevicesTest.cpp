@@ -26,15 +26,9 @@ protected:
         Launch();
         PlayUntil([] { return Running() != nullptr; });
     }
-    /// Until the server has the player as they are now.
     void Save() {
         Service<ServerSync::ICommandQueue>().SetAutoSyncEnabled(true); // an open lesson holds each save back
-        Service<ServerSync::ICommandQueue>().Send();
-        Service<ServerSync::ICommandQueue>().Flush();
-        PlayUntil([this] {
-            return server.Value("SELECT document ->> '$.resources.gold' FROM users WHERE id = " + UserId()) ==
-                   std::to_string(Owned("gold"));
-        });
+        Sync();
         PlayFor(3);
     }
     /// The account is on two devices, and its prize has not been fetched.
@@ -45,8 +39,7 @@ protected:
         tournaments.UpdateScore(Running()->EventId, 4'000).Forget();
         PlayUntil([&] { return tournaments.Ranking().PlayerPoints() == 4'000; });
         Save();
-        Quit();
-        std::filesystem::copy(Folder(), server.Folder() / "device-second", std::filesystem::copy_options::recursive);
+        ShareWithDevice("second");
     }
     void PlayOnWithoutNetwork() {
         Launch(Network::Offline);

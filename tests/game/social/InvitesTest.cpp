@@ -60,8 +60,7 @@ TEST_F(InvitesTest, WhoseLinkWasOpenedOfflineHearsOfItThoughAnotherDeviceWins) {
     ServerClient(server).NewPlayer(7);
     Launch();
     Sync();
-    Quit();
-    std::filesystem::copy(Folder(), server.Folder() / "device-second", std::filesystem::copy_options::recursive);
+    ShareWithDevice("second");
     Engine::Application::Current().launchUrl = "lexmoor://invite?sender-id=7";
     Launch(Network::Offline);
     PlayUntil([] { return Service<FriendsManager>().IsCustomFriend("7"); });

@@ -33,9 +33,8 @@ protected:
     /// A second device has the account, too, as it is now, and is closed.
     void ShareWithSecondDevice() {
         Launch();
-        Save();
-        Quit();
-        std::filesystem::copy(Folder(), server.Folder() / "device-second", std::filesystem::copy_options::recursive);
+        Sync();
+        ShareWithDevice("second");
     }
     void BuyBasket() {
         const auto& products = Service<IGameProductProvider>();
@@ -45,7 +44,7 @@ protected:
                                                            GameStoreTrackingSource::StorePopup);
         Play("wait payment\ntap payment/panel/buttons/buy");
         PlayUntil([&] { return Owned("gold") == gold + 500; });
-        Save();
+        Sync();
     }
     /// Then that one is played without a network, as the player was before.
     void BuyWhileSecondDeviceIsAway() {
@@ -54,15 +53,6 @@ protected:
         BuyBasket();
         ChangeDevice("second");
         Launch(Network::Offline);
-    }
-    /// Until the server has the player as they are now.
-    void Save() {
-        Service<ServerSync::ICommandQueue>().Send();
-        Service<ServerSync::ICommandQueue>().Flush();
-        PlayUntil([this] {
-            return server.Value("SELECT document ->> '$.resources.gold' FROM users WHERE id = " + UserId()) ==
-                   std::to_string(Owned("gold"));
-        });
     }
 
     static std::vector<std::shared_ptr<const RewardInboxMessage>> Letters() {
@@ -103,7 +93,7 @@ TEST_F(OrdersOfTwoDevicesTest, ABasketOutlivesADeviceThatWasPlayedLater) {
     Player().Resources().Add("gold", 1);
     Launch();
     ExpectGoods("601 3 1 ");
-    Save();
+    Sync();
 
     ChangeDevice("first");
     Launch();
@@ -157,7 +147,7 @@ TEST_F(OrdersOfTwoDevicesTest, ALateOrderComesOnceWhetherItsLetterWasOpenedOrNot
     ExpectGoods("600 3 1 ");
     ASSERT_EQ(Letters().size(), 1u);
     Service<InboxManager>().ClaimReward(Letters()[0]->MessageId);
-    Save();
+    Sync();
 
     ChangeDevice("first");
     Launch(Network::Offline);
@@ -182,7 +172,7 @@ TEST_F(OrdersOfTwoDevicesTest, ALateOrdersLetterThatNeverLeftItsDeviceComes) {
     Sync();
     ChangeDevice("first");
     Launch();
-    Save();
+    Sync();
     ExpectGoods("600 3 1 ");
 }
 
@@ -228,7 +218,7 @@ TEST_F(OrdersOfTwoDevicesTest, AChangeOfAccountMixesNoBaskets) {
     link();
     const std::string first = UserId();
     PlayUntil([&] { return server.Value("SELECT user_id FROM links") == first; });
-    Save();
+    Sync();
 
     ChangeDevice("second");
     SaveGivenPlayer();
