@@ -4,16 +4,19 @@
 #include "game/model/config/ConfigParser.h"
 #include "game/model/languages/Languages.h"
 #include "game/model/levels/LevelFiles.h"
+#include "game/model/levels/LevelModel.h"
 #include "game/model/utils/Documents.h"
 #include "game/social/inbox/InboxManager.h"
 #include "tools/content/check/Columns.h"
 #include "tools/content/check/TableReadings.h"
 #include "tools/content/pack/JsonFaults.h"
 #include "tools/content/pack/TextTable.h"
+#include "tools/level_editor/words/WordFreq.h"
 
 #include "framework/content/bundles/AssetBundleList.h"
 #include "framework/core/utils/Numbers.h"
 #include "framework/core/utils/StringUtils.h"
+#include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Service.h"
 #include "framework/purchase/sandbox/SandboxSheet.h"
 #include "framework/ui/tutorials/TutorialConfig.h"
@@ -96,7 +99,7 @@ public:
         for (const auto& entry : fs::recursive_directory_iterator(Assets().parent_path() / "server"))
             NoteNames(entry.path(), _names);
         CheckTextsAreShown();
-        CheckQuizzes();
+        CheckLevels();
         CheckDefinitions();
         CheckNeeds();
 
@@ -120,23 +123,55 @@ private:
     void Fault(const std::string& place, const std::string& fault) { _faults.Add(place, fault); }
 
     bool IsSoundJson(const fs::path& file) {
-        const std::vector<JsonFault> slips = FindJsonFaults(ReadWholeFile(file).value());
+        const std::vector<JsonFault> slips = FindJsonFaults(_readFile(file));
         for (const JsonFault& slip : slips)
             Fault(file.string() + ":" + std::to_string(slip.Line), slip.Text);
         return slips.empty();
     }
 
-    /// Of grammar, in each language.
-    void CheckQuizzes() {
+    /// The tables of all kinds, in each language, and the levels of events.
+    void CheckLevels() {
         for (const auto& entry : fs::directory_iterator(Assets() / "levels")) {
-            if (!entry.path().filename().string().ends_with("_bonus_game_choice_bundle_data.json") ||
-                !IsSoundJson(entry.path()))
+            const std::string file = entry.path();
+            const auto isOf = [&file](const std::string& tab) { return file.ends_with(tab + "_bundle_data.json"); };
+            if (!isOf("") || !IsSoundJson(file))
                 continue;
-            BonusGameChoiceQuestionModelCollection questions;
-            questions.HandleData(Documents::FromJson(ReadWholeFile(entry.path()).value()).AsList());
-            if (const int broken = questions.ValidateQuestionsData())
-                Fault(entry.path(), std::to_string(broken) + " questions are broken");
+            const std::string text = _readFile(file);
+            const AttrList rows = Documents::FromJson(text).AsList();
+            if (isOf("_bonus_game_choice"))
+                CheckQuiz(file, rows);
+            else if (!isOf("_wordrow") && !isOf("_ridozud") && !std::ranges::all_of(rows, CanBeWon))
+                CheckBoards(_tables.Read(file, text)->AsList()); // finding the lines takes longer than all else
         }
+        for (const auto& [event, levels] : _tables.Data()["config"].AsDic()["events_levels_v2"].AsDic())
+            CheckBoards(levels.AsList());
+    }
+
+    void CheckQuiz(const std::string& file, const AttrList& rows) {
+        BonusGameChoiceQuestionModelCollection questions;
+        questions.HandleData(rows);
+        if (const int broken = questions.ValidateQuestionsData())
+            Fault(file, std::to_string(broken) + " questions are broken");
+    }
+
+    void CheckBoards(const AttrList& levels) {
+        for (const Attr& row : levels)
+            if (!CanBeWon(row))
+                Fault(_tables.PlaceOf(row), HindranceOf(row));
+    }
+
+    static bool CanBeWon(const Attr& row) { return HindranceOf(row).empty(); }
+
+    /// What keeps a player from winning the level, who gets its letters as they stand.
+    static std::string HindranceOf(const Attr& row) {
+        const LevelModel level(Documents::Wrap("data", row.AsDic()["data"]), 0,
+                               row.AsDic().GetValue("level_id").ToInt());
+        for (const std::string& word : level.GetWordsList())
+            if (const std::u32string letters = ToCodePoints(word); letters.size() < LevelEditor::kMinWordSize)
+                return "'" + word + "' is too short for a word";
+            else if (!LevelEditor::CanBeGeneratedBy(letters, level.Letters))
+                return "the wheel can't spell '" + word + "'";
+        return level.Words().empty() ? "this level has no words" : "";
     }
 
     /// The server reads lines of a word, a tab and what it means, and steps over others.

@@ -139,10 +139,14 @@ TableReadings::TableReadings(ContentFaults& faults, const ReadFile& readFile) : 
             files.insert(entry.path());
     bool areAllRead = true;
     for (const fs::path& file : files)
-        if (const auto piece = Read(file, readFile(file)))
+        if (const auto piece = Read(file, readFile(file))) {
+            for (const auto& [part, tables] : piece->AsDic())
+                if (part != "config" && part != "user")
+                    _faults.Add(PlaceOf(tables), "a piece holds \"config\", \"user\" or both");
             Merge(_data, piece->AsDic());
-        else
+        } else {
             areAllRead = false;
+        }
     if (!areAllRead)
         FillUp(_data, Documents::FromJson(ReadWholeFile(assets / "game.json").value_or("{}")).AsDic());
 }
@@ -159,9 +163,6 @@ std::optional<Attr> TableReadings::Read(const std::string& file, const std::stri
             _places[Identity::Of(each)] = {file, line};
     }).Follow(data);
     _kept.push_back(data);
-    for (const auto& [part, tables] : data.AsDic())
-        if (part != "config" && part != "user")
-            _faults.Add(PlaceOf(tables), "a piece holds \"config\", \"user\" or both");
     return data;
 }
 

@@ -40,6 +40,8 @@ public:
 
     /// As the build merges the features' pieces. What the last build had stands in for a piece that can't be read.
     const AttrDic& Data() const { return _data; }
+    /// A file of its own, whose data have places from then on. Nothing when it can't be read, which is told.
+    std::optional<Attr> Read(const std::string& file, const std::string& text);
     /// Of the data, or a copy of it; empty for other data.
     std::string PlaceOf(const Attr& data) const;
 
@@ -68,8 +70,6 @@ private:
         int Line = 0;
     };
 
-    /// Nothing when it can't be read.
-    std::optional<Attr> Read(const std::string& file, const std::string& text);
     void Merge(AttrDic whole, const AttrDic& piece);
     const void* SourceOf(const Attr& data) const;
     void Note(const std::string& key, const Attr& value);

@@ -33,7 +33,8 @@ std::string With(const std::string& text, const Slip& slip) {
     return tables.dump(1);
 }
 
-std::set<std::string> CheckWith(const TextTable& texts, const std::vector<Slip>& slips, const std::string& brokenFile) {
+std::set<std::string> CheckWith(const TextTable& texts, const std::vector<Slip>& slips,
+                                const std::set<std::string>& brokenFiles) {
     Lexmoor::RegisterGame();
     return CheckConfiguration(texts, [&](const std::filesystem::path& file) {
         std::string text = Engine::ReadWholeFile(file).value();
@@ -47,7 +48,7 @@ std::set<std::string> CheckWith(const TextTable& texts, const std::vector<Slip>&
             text += "{ name: \"sfx_slipp\" }\n";
         if (file.filename() == "en.txt")
             text += "moor A blank in place of the tab.\n";
-        return file.filename() == brokenFile ? text.insert(text.rfind('}'), ",") : text;
+        return brokenFiles.contains(file.filename()) ? text.insert(text.rfind('}'), ",") : text;
     });
 }
 
@@ -139,9 +140,22 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
          "/config/globals/globals",
          R"({"share_link": ")" + plainText + "\"}",
          {"'share_link' names the text"}},
+        {"language_english_v3_alt_levels_bundle_data.json",
+         "",
+         R"({"level_id": 1, "data": {"letters": ["C", "A", "T"], "board": [["C", "A", "R", "T"]]}})",
+         {"the wheel can't spell 'CART'"}},
+        {"language_english_v3_alt_levels_bundle_data.json",
+         "",
+         R"({"level_id": 2, "data": {"leters": ["C", "A", "T"], "board": [["C", "A", "T"]]}})",
+         {"the wheel can't spell 'CAT'"}},
+        {"language_english_v3_alt_levels_bundle_data.json",
+         "",
+         R"({"level_id": 3, "data": {"letters": ["C", "A", "T"]}})",
+         {"this level has no words"}},
     };
     std::vector<testing::Matcher<std::string>> expected{
         testing::ContainsRegex("/piggy_bank.json:[0-9]+: a comma too many"),
+        testing::ContainsRegex("/language_german_v3_levels_bundle_data.json:[0-9]+: a comma too many"),
         testing::ContainsRegex("/en.txt:[0-9]+: a tab must stand behind the word"),
         testing::ContainsRegex("/social.json:[0-9]+: 'share_link' stands in .*/screen.json:[0-9]+, too"),
         testing::ContainsRegex("/extras/bank.asset:[0-9]+: nothing plays 'sfx_slipp'; did you mean 'sfx_slip'"),
@@ -150,5 +164,6 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
         for (const std::string& fault : slip.Faults)
             expected.push_back(testing::ContainsRegex("/" + slip.File + ":[0-9]+: .*" + fault));
     const Tests::ExpectedLog download("_png not present");
-    EXPECT_THAT(CheckWith(texts, slips, "piggy_bank.json"), testing::UnorderedElementsAreArray(expected));
+    EXPECT_THAT(CheckWith(texts, slips, {"piggy_bank.json", "language_german_v3_levels_bundle_data.json"}),
+                testing::UnorderedElementsAreArray(expected));
 }
