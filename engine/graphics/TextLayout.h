@@ -94,8 +94,8 @@ private:
 
 /// What a player typed, made fit to stand in a text with tags: it shows as it was typed.
 std::string EscapeMarkup(std::string_view text);
-/// The name of a tag that the text begins and doesn't end; empty when there is none.
-std::string UnclosedTag(std::string_view text);
+/// What is wrong with a text's tags, "doesn't close its <b>"; empty when nothing is.
+std::string FaultOfTags(std::string_view text);
 
 /// Whether the fonts have all its letters. One that they lack shows as a box with its number.
 bool CanShow(const std::string& text);

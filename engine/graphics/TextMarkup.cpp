@@ -82,6 +82,8 @@ public:
             _isPlain = !tag || !Apply(*tag);
             if (!_isPlain)
                 source.remove_prefix(tag->length);
+            else if (tag && _unread.empty())
+                _unread = source.substr(0, tag->length);
         }
         if (_result.parts.empty())
             _result.parts.push_back({0, _look});
@@ -89,9 +91,11 @@ public:
     }
 
     /// Of what was read.
-    std::string UnclosedTag() const {
+    std::string FaultOfTags() const {
+        if (!_unread.empty())
+            return "shows its " + std::string(_unread) + " as it stands";
         const auto tag = std::ranges::find_if(_opened, [](const auto& entry) { return !entry.second.empty(); });
-        return tag == _opened.end() ? "" : tag->first;
+        return tag == _opened.end() ? "" : "doesn't close its <" + tag->first + ">";
     }
 
 private:
@@ -190,6 +194,7 @@ private:
     LetterLook _look;
     std::map<std::string, std::vector<LetterLook>> _opened; // the looks before each tag that has not ended
     bool _isPlain = false;                                  // the next character is a bracket that opens no tag
+    std::string_view _unread;                               // the first that looks like a tag, but is none
     MarkedText _result;
 };
 
@@ -202,11 +207,11 @@ std::string EscapeMarkup(std::string_view text) {
     return escaped;
 }
 
-std::string UnclosedTag(std::string_view text) {
+std::string FaultOfTags(std::string_view text) {
     const TextStyle style;
     Reader reader(style);
     reader.Read(text);
-    return reader.UnclosedTag();
+    return reader.FaultOfTags();
 }
 
 MarkedText MarkedText::Read(std::string_view source, const TextStyle& style) { return Reader(style).Read(source); }

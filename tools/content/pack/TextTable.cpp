@@ -123,8 +123,8 @@ void TextTable::Check(const std::string& key, const Translations& translations,
             addFault("has an empty text in '" + language + "'");
         else if (PlaceholdersOf(text) != placeholders)
             addFault("has other placeholders in '" + language + "'");
-        else if (const std::string tag = UnclosedTag(text); !tag.empty())
-            addFault("doesn't close its <" + tag + "> in '" + language + "'");
+        else if (const std::string fault = FaultOfTags(text); !fault.empty())
+            addFault(fault + " in '" + language + "'");
 }
 
 std::vector<std::string> TextTable::Keys() const {

@@ -36,6 +36,7 @@ TEST_F(TextTableTest, NamesEachSlipWithItsLine) {
         "placeholder": {"en": "{1} of {0}", "de": "{0} von {1}", "es": "{0} de {2}"},
         "open": {"en": "Only {0", "de": "Nur {0}", "es": "Solo {0}"},
         "bold": {"en": "<b>Yes</b><br>", "de": "<b>Ja<b>", "es": "<b>Sí</b>"},
+        "tag": {"en": "<colour=#FF0000>Yes</color>", "de": "<color=#F00000>Ja</color>", "es": "Sí <3"},
         "foreign": {"en": "Yes", "de": "Ja", "es": "Sí", "fr": "Oui"},
         "plain": "Yes",
         "twice": {"en": "Yes", "de": "Ja", "es": "Sí"},
@@ -48,9 +49,10 @@ TEST_F(TextTableTest, NamesEachSlipWithItsLine) {
                     EndsWith("texts.json:5: 'placeholder' has other placeholders in 'es'"),
                     EndsWith("texts.json:6: 'open' has other placeholders in 'en'"),
                     EndsWith("texts.json:7: 'bold' doesn't close its <b> in 'de'"),
-                    EndsWith("texts.json:8: 'foreign' has a text in 'fr', which the game doesn't speak"),
-                    EndsWith("texts.json:9: 'plain' takes a text for each language"),
-                    EndsWith("texts.json:11: 'twice' stands twice")));
+                    EndsWith("texts.json:8: 'tag' shows its <colour=#FF0000> as it stands in 'en'"),
+                    EndsWith("texts.json:9: 'foreign' has a text in 'fr', which the game doesn't speak"),
+                    EndsWith("texts.json:10: 'plain' takes a text for each language"),
+                    EndsWith("texts.json:12: 'twice' stands twice")));
 }
 
 TEST_F(TextTableTest, ABrokenFileKeepsItsKeys) {
