@@ -5,24 +5,16 @@
 #include "game/store/catalogue/StoreModel.h"
 
 #include "framework/core/logging/Log.h"
-#include "framework/core/utils/UnknownNames.h"
 
 #include <algorithm>
 
 namespace Lexmoor {
 namespace {
 
-/// Those that are on sale. The `items` also have some that are switched off, or for other versions.
-std::vector<int> ItemIdsOf(const Attr& data, const StoreModel& store, const AttrList& items) {
+/// Those that are on sale.
+std::vector<int> ItemIdsOf(const Attr& data, const StoreModel& store) {
     std::vector<int> itemIds = data.IsValue() ? std::vector{data.AsValue().ToInt()} : data.AsList().ToList<int>();
-    const auto idOf = [](const Attr& item) { return item.AsDic().GetValue("item_id").ToString(); };
-    std::erase_if(itemIds, [&](int itemId) {
-        if (store.FindStoreItem(itemId))
-            return false;
-        if (const std::string id = std::to_string(itemId); std::ranges::find(items, id, idOf) == items.end())
-            NoteUnknownName(id, items, idOf);
-        return true;
-    });
+    std::erase_if(itemIds, [&](int itemId) { return !store.FindStoreItem(itemId); });
     return itemIds;
 }
 
@@ -61,7 +53,7 @@ OffersModel::OffersModel(const AttrDic& table, const StoreModel& store, RuleList
                 _enabledGroups.insert(group);
     }
     ForEachRow("store_v11/offers_config", table["offers_config"], [&](const AttrDic& row) {
-        const std::vector<int> itemIds = ItemIdsOf(row["item_id"], store, table["items"].AsList());
+        const std::vector<int> itemIds = ItemIdsOf(row["item_id"], store);
         if (itemIds.empty())
             return;
         if (IsOffer(itemIds.front())) {
