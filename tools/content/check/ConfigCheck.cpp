@@ -98,6 +98,7 @@ public:
                     CheckLines(entry.path(), &Checker::CheckCodeLine);
         for (const auto& entry : fs::recursive_directory_iterator(Assets().parent_path() / "server"))
             NoteNames(entry.path(), _names);
+        CheckLines(Assets() / "theme.values", &Checker::CheckThemeLine);
         CheckTextsAreShown();
         CheckLevels();
         CheckDefinitions();
@@ -509,6 +510,12 @@ private:
     void CheckLines(const fs::path& file, LineCheck check) {
         NoteNames(file, _names);
         const std::string text = _readFile(file);
+        for (size_t at = 0; (at = text.find('$', at)) != std::string::npos;) {
+            const size_t start = ++at;
+            while (at < text.size() && (std::isalnum(static_cast<unsigned char>(text[at])) || text[at] == '_'))
+                ++at;
+            _usedValues.insert(text.substr(start, at - start));
+        }
         int number = 0;
         std::string begun; // a call whose arguments stand on the next line
         for (const std::string_view line : StringUtils::Split(text, '\n')) {
@@ -534,6 +541,13 @@ private:
             if (kind == Kind::Sound || kind == Kind::Figure)
                 Require(place, *kind, match->str(2));
         }
+    }
+
+    /// What the framework calls the same would show in place of a value that is misspelt.
+    void CheckThemeLine(const std::string& place, const std::string& line, const std::string&) {
+        const std::string name(StringUtils::Trim(std::string_view(line).substr(0, line.find(':'))));
+        if (!name.empty() && !_usedValues.contains(name))
+            Fault(place, "nothing uses '" + name + "'" + DidYouMean(name, {_usedValues.begin(), _usedValues.end()}));
     }
 
     void CheckAssetLine(const std::string& place, const std::string& line, const std::string&) {
@@ -607,6 +621,7 @@ private:
     const std::shared_ptr<SoundBank> _sounds = SoundBank::OfAllFeatures();
     std::map<std::string, std::string> _soundsInBanks, _missingSounds; // each with a place
     std::set<std::string> _bundles;
+    std::set<std::string> _usedValues; // of the theme
     const std::shared_ptr<Purchase::SandboxCatalogue> _products =
         Resources::Require<Purchase::SandboxCatalogue>("purchase/sandbox");
     std::set<std::string, std::less<>> _names; // in quotes in code and templates

@@ -46,6 +46,8 @@ std::set<std::string> CheckWith(const TextTable& texts, const std::vector<Slip>&
             text += "Audio::Play(\"sfx_slip\");\nAudio::Play(\"sfx_slip\");\n";
         if (file.string().ends_with("/extras/bank.asset"))
             text += "{ name: \"sfx_slipp\" }\n";
+        if (file.filename() == "theme.values")
+            text += "acent: #FF0000\naccent : #FF0000\n";
         if (file.filename() == "en.txt")
             text += "moor A blank in place of the tab.\n";
         return brokenFiles.contains(file.filename()) ? text.insert(text.rfind('}'), ",") : text;
@@ -164,6 +166,7 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
     std::vector<testing::Matcher<std::string>> expected{
         testing::ContainsRegex("/piggy_bank.json:[0-9]+: a comma too many"),
         testing::ContainsRegex("/language_german_v3_levels_bundle_data.json:[0-9]+: a comma too many"),
+        testing::ContainsRegex("/theme.values:[0-9]+: nothing uses 'acent'; did you mean 'accent'"),
         testing::ContainsRegex("/en.txt:[0-9]+: a tab must stand behind the word"),
         testing::ContainsRegex("/social.json:[0-9]+: 'share_link' stands in .*/screen.json:[0-9]+, too"),
         testing::ContainsRegex("/extras/bank.asset:[0-9]+: nothing plays 'sfx_slipp'; did you mean 'sfx_slip'"),
