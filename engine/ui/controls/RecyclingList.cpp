@@ -26,7 +26,6 @@ void RecyclingList::Reset(int count, Keep keep) {
     const float offset = Offset(), behind = LastOffset() - offset;
     MeasureItems(std::max(count, 0));
     SizeContent();
-    StopMovement();
     _isShowing = true; // the rows are filled once, below
     SetOffset(std::clamp(keep == Keep::Start ? offset : LastOffset() - behind, 0.0f, LastOffset()));
     _isShowing = false;
@@ -167,6 +166,7 @@ float RecyclingList::AlongList(Vector2 way) const {
 }
 
 void RecyclingList::SetOffset(float offset) {
+    StopMovement(); // a spring that has pulled at the list would take it on from here
     SetContentPosition(Direction() == Axis::Vertical ? Vector2{0, offset} : Vector2{_isMirrored ? offset : -offset, 0});
 }
 
@@ -187,7 +187,6 @@ void RecyclingList::SetContentPosition(Vector2 anchoredPosition) {
 
 void RecyclingList::JumpTo(int index, float inView, float inItem) {
     EndScroll();
-    StopMovement();
     SetOffset(OffsetOf(index, inView, inItem));
 }
 

@@ -164,6 +164,20 @@ TEST_F(RecyclingListTest, ATimedScrollCompletesOnceEvenWhenAFingerTakesOver) {
     EXPECT_TRUE(list.RowOf(51));
 }
 
+TEST_F(RecyclingListTest, ATimedScrollFromBeyondTheEndsRestsWhereItLeads) {
+    auto& list = MakeList();
+    list.Reset(100);
+    const Rect first = InView(list, 0);
+    Press({100, 280});
+    MoveTo({100, 200});
+    MoveTo({100, 20});
+    Release({100, 20});
+    EXPECT_LT(InView(list, 0).y, first.y - 20);
+    list.ScrollTo(0, 0.5f);
+    Pass(20);
+    Tests::ExpectNear(InView(list, 0), first);
+}
+
 TEST_F(RecyclingListTest, APausedListStandsStill) {
     auto& list = MakeList();
     list.Reset(100);
