@@ -142,15 +142,17 @@ void ScrollView::OnDrag(PointerData& pointer) {
 void ScrollView::OnEndDrag(PointerData&) { _isDragging = false; }
 
 void ScrollView::OnScroll(PointerData& pointer) {
+    if (!_content || !_content->Parent())
+        return;
     Vector2 way = pointer.scroll;
     if (!CanFollow(way)) {
         for (SceneObject* outer = Object().Parent(); outer; outer = outer->Parent())
             if (auto* view = outer->Get<ScrollView>(); view && view->IsActiveAndEnabled() && view->CanFollow(way))
                 return view->OnScroll(pointer);
-        way = {-way.y, -way.x}; // a wheel turns only one way
+        // A wheel turns only one way: down leads on from the side where the content begins, which has its pivot.
+        const bool beginsOnTheRight = _content->GetTransform().Pivot().x == 1;
+        way = {beginsOnTheRight ? way.y : -way.y, -way.x};
     }
-    if (!_content || !_content->Parent())
-        return;
     _velocity = {};
     Vector2 move = way * -_wheelStep;
     move = {_isHorizontal ? move.x + WayBack(Axis::Horizontal, move.x) : 0,

@@ -140,6 +140,12 @@ TEST_F(RecyclingListTest, AMirroredListBeginsOnTheRightAndStaysWhereItWas) {
     MoveTo({200, 100});
     EXPECT_EQ(Shown(strip), "4 5 6 7 ");
     Release({200, 100});
+    const float before = InView(strip, 5).x;
+    InputFrame wheel;
+    wheel.mouse = {100, 100};
+    wheel.scroll = {0, -0.2f};
+    Frame(wheel);
+    EXPECT_GT(InView(strip, 5).x, before);
     strip.Reset(2);
     Tests::ExpectNear(InView(strip, 0), {200, 0, 100, 300});
 }
