@@ -119,6 +119,8 @@ void CatchTheKeyEventPopupController::Init(SceneObject& from, const std::string&
                                 CounterComponent::DisplayType::OFFERS);
 
     _sentence.emplace(_event.Sentence, LocalizeTextKey(_event.Sentence).Localize(), _feature->IgnoredSymbols());
+    // The whole sentence decides from which side it runs: blanks alone don't tell.
+    Locale::TextLabelExtensions::Set(*_sentenceText, _sentence->GetFullText());
     _author->SetTextKey(_event.Author);
     if (const auto color = ColorHelper::GetColor(_event.TextColor))
         for (Text* text : {_sentenceText.Get(), _author->Get<Text>()})
@@ -132,8 +134,7 @@ void CatchTheKeyEventPopupController::Init(SceneObject& from, const std::string&
 
 void CatchTheKeyEventPopupController::ShowSentence(float alpha) {
     _alpha = alpha;
-    Locale::TextLabelExtensions::Set(
-        *_sentenceText, _sentence->GetText(_points, _event.ObjectsToComplete, _seenPoints, alpha, _event.TextColor));
+    _sentenceText->SetText(_sentence->GetText(_points, _event.ObjectsToComplete, _seenPoints, alpha, _event.TextColor));
 }
 
 void CatchTheKeyEventPopupController::ShowRewardIcon() {

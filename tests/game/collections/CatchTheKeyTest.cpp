@@ -2,6 +2,7 @@
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
+#include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
 
 using namespace Lexmoor;
@@ -62,6 +63,14 @@ TEST_F(KeyTest, BeginsWithALevelAndEndsWithItsReward) {
     Play("background 86400");
     PlayFor(2);
     EXPECT_FALSE(Key().RunningEvent());
+}
+
+TEST_F(KeyTest, BlanksAloneRunFromTheRightInArabic) {
+    Begin();
+    Speak("ar");
+    Play("wait CatchTheKeyStartPopup\ntap ok\ngone CatchTheKeyStartPopup\n"
+         "tap CatchTheKeyButton\nwait CatchTheKeyEventPopup");
+    EXPECT_TRUE(FindByPath("CatchTheKeyEventPopup/quote/text").at(0)->Get<Text>()->Style().isRightToLeft);
 }
 
 /// The last key comes while the popup still counts the others.
