@@ -101,8 +101,12 @@ TEST_F(Social, Rankings) {
     self.MaxLevel = 60;
     Top("panel/nobody").SetActive(false);
     Top("panel/invite").SetActive(true);
-    Engine::World::Current().FindComponents<RankingListController>()[0]->SetData(RankingData::OfFriends(friends, self));
+    auto& list = *Engine::World::Current().FindComponents<RankingListController>()[0];
+    list.SetData(RankingData::OfFriends(friends, self));
     Look("rankings", 1.5);
+    self.Points = 10;
+    list.UpdateData(RankingData::OfFriends(friends, self));
+    Look("rankings-out-of-sight");
 }
 
 TEST_F(Social, Friends) {
