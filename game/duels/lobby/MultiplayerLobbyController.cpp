@@ -4,6 +4,7 @@
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/tutorials/Tutorials.h"
+#include "game/duels/friends/FriendlyMatchManager.h"
 #include "game/duels/friends/MultiplayerFriendsController.h"
 #include "game/duels/lobby/MultiplayerChest.h"
 #include "game/duels/lobby/MultiplayerMilestones.h"
@@ -53,7 +54,10 @@ void MultiplayerLobbyController::OnScreenShown() {
     if (CanUseServer())
         history.Visit(TaughtPage::Duels);
     if (!history.HasVisitedPopup(kTutorialPopup))
-        bar.SetOnTrophiesAnimationFinishedAction(Bind<&MultiplayerLobbyController::ShowTutorialPopup>(this));
+        bar.SetOnTrophiesAnimationFinishedAction(Bind(this, [this] {
+            if (!Service<FriendlyMatchManager>().PopupIsShown()) // the challenge doesn't wait, the lesson does
+                ShowTutorialPopup();
+        }));
 
     _videoAds =
         Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe([](AdTypeState oldState, AdTypeState) {

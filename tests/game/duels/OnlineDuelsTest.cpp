@@ -201,6 +201,18 @@ TEST_F(OnlineDuelsTest, AChallengeLeadsToAMatchOrToAnAnswer) {
     EXPECT_FALSE(IsShown("FriendlyMatchPopup"));
 }
 
+TEST_F(OnlineDuelsTest, WhoseFirstDuelIsAFriendsChallengeIsTaughtAtTheNextVisit) {
+    GivePlayer(R"({"tutorial_popups_history": null})");
+    SaveGivenPlayer();
+    Launch();
+    ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm");
+    PlayFor(2); // the lesson would come by now
+    Play("tap FriendlyMatchPopup/second\ngone FriendlyMatchPopup\ntap MultiplayerLobby/back\ngone MultiplayerLobby");
+    PushAlone(MultiplayerLobbyController::kTemplate);
+    Play("wait PopupTutorialMultiplayerVariant");
+}
+
 TEST_F(OnlineDuelsTest, OfManyWithdrawnChallengesThePlayerReadsOfOneAtATime) {
     Begin();
     for (int i = 0; i < 5; ++i)
