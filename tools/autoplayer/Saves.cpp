@@ -28,18 +28,20 @@ std::string NotesOf(PlayerModel& player) {
     return Documents::ToJson(document);
 }
 
-/// An excursion's level begins anew each time: only its win is noted.
-bool IsOnExcursion() {
+/// A level that isn't saved begins anew each time, and notes only its win.
+bool IsOnUnsavedLevel() {
     const BoardSceneController* scene = Sight::Board();
-    return scene && scene->Board().CurrentGameType == GameType::SAGA_MAP &&
-           !scene->Board().Handlers().SaveLevelHander->CanSaveLoadLevel();
+    return scene && (scene->Board().IsRepeatingLevel || !scene->Board().Handlers().SaveLevelHander->CanSaveLoadLevel());
 }
 
-bool MovesByItself(std::string_view name) {
+bool NeedsNoReason(std::string_view name, std::int64_t change) {
+    using enum ResourceType;
     const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
     // A board that closes gives the points back to the one below, whose saved level keeps them.
-    return type == ResourceType::TIMED_NO_ADS || type == ResourceType::CURRENT_LEVEL_TRAVEL_POINTS ||
-           (type == ResourceType::BONUS_WORD && IsOnExcursion());
+    if (type == TIMED_NO_ADS || type == CURRENT_LEVEL_TRAVEL_POINTS)
+        return true;
+    // A win counts while its last hinted letters still fly, and their points follow.
+    return (change < 0 || type == BONUS_WORD || type == TRAVEL_POINTS) && IsOnUnsavedLevel();
 }
 
 /// A bonus game comes with the win of its level, and no second time.
@@ -71,7 +73,7 @@ void Saves::WatchFrame(PlayerModel& player, Random& chance) {
         saver.SaveLocalGame();
     else if (!IsGameAfterLevel())
         for (const auto& [name, change] : _owned - before)
-            if (!MovesByItself(name))
+            if (!NeedsNoReason(name, change))
                 throw Failure("the player's " + name + " changed by " + std::to_string(change) +
                               ", and their document doesn't say what for.");
 }
