@@ -90,6 +90,10 @@ public:
     std::shared_ptr<PlayerEventTournamentModel> EndedTournament() const { return UnsettledTournament(true); }
     std::shared_ptr<PlayerEventTournamentModel> RunningTournament() const { return UnsettledTournament(false); }
 
+    /// One that the player has joined on another device.
+    void AddTournament(std::shared_ptr<PlayerEventTournamentModel> record) {
+        _savedEvents.push_back(std::move(record));
+    }
     /// All other tournaments are closed: only one at a time stays open.
     void AutoClaimPastTournaments(const std::string& runningEventId);
 

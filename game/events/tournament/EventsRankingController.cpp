@@ -177,9 +177,9 @@ void EventsRankingController::FillInfo() {
     if (_state != EventState::Finished)
         return;
     if (hasReward)
-        return ClaimReward();
-    _tournament->Rewarded = true;
-    Service<TournamentService>().Reset();
+        ClaimReward();
+    else
+        Service<TournamentService>().Settle(*_tournament, {});
 }
 
 void EventsRankingController::SetButtons(bool hasReward) {
@@ -207,10 +207,9 @@ void EventsRankingController::ClaimReward() {
                                     .Position = row.Position,
                                     .PositionIcon = DecorationOf("medal", row),
                                     .PositionFrame = DecorationOf("frame", row)};
-    _tournament->Rewarded = true;
     Service<IRewardsAnimationManager>().GiveReward(config);
     Service<EventsTrackingManager>().TrackEventsPriceCollected(position);
-    Service<TournamentService>().Reset();
+    Service<TournamentService>().Settle(*_tournament, *config.ResourcesToGive);
 }
 
 // --- Its buttons -----------------------------------------------------------------------------------------------------

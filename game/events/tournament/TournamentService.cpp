@@ -1,6 +1,5 @@
 #include "game/events/tournament/TournamentService.h"
 
-#include "game/contracts/social/IInbox.h"
 #include "game/contracts/social/Social.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
@@ -10,6 +9,7 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/services/Clients.h"
+#include "game/social/inbox/InboxManager.h"
 #include "game/tracking/Categories.h"
 #include "game/tracking/SmallTrackers.h"
 #include "game/ui/popups/LMRpcExceptionExtensions.h"
@@ -32,6 +32,9 @@ constexpr const char* kOldRankingKey = "event_ranking";
 constexpr const char* kDefault = "default";
 
 std::string OrDefault(const std::string& name) { return name.empty() ? kDefault : name; }
+
+/// The player's other device may write the same letter.
+std::string PrizeLetterOf(const PlayerEventTournamentModel& tournament) { return "prize-" + tournament.EventId; }
 
 TournamentService::Announcement Read(const Tournament::Data& data) {
     return {data.id(),     data.start_ts().seconds(),      data.end_ts().seconds(),
@@ -236,10 +239,16 @@ void TournamentService::GivePendingReward() {
         Service<EventsTrackingManager>().TrackEventsPriceCollected(ranking.PlayerPosition);
         RewardInboxMessage letter("inbox_past_tournament_title", "inbox_past_tournament_body", "tid_accept",
                                   Tracking::CategoryEvent, prize->Total());
-        letter.MessageId = "prize-" + tournament->EventId; // the player's other device may write the same one
+        letter.MessageId = PrizeLetterOf(*tournament);
         _inbox->SendToSelf(letter, {"REWARD"});
     }
     tournament->Rewarded = true;
+}
+
+void TournamentService::Settle(PlayerEventTournamentModel& tournament, const ResourcePool& prize) {
+    tournament.Rewarded = true;
+    Reset();
+    _inbox->NoteGiven(PrizeLetterOf(tournament), prize);
 }
 
 // --- The player document ---------------------------------------------------------------------------------------------
@@ -262,6 +271,37 @@ void TournamentService::Parse(const AttrDic& document) {
 void TournamentService::Serialize(AttrDic& document) const {
     if (_ranking.IsValid())
         document.Set(kRankingKey, _ranking.Serialize());
+}
+
+/// The inbox had its turn, and knows the prizes that were taken on either device.
+void TournamentService::InheritFrom(const AttrDic& beaten, PlayerModel& player) {
+    const auto isPaid = [this](const auto& record) { return record && _inbox->HasClaimedOwn(PrizeLetterOf(*record)); };
+    if (const auto own = _records->FindTournament(_ranking.TournamentId); isPaid(own)) {
+        own->Rewarded = true;
+        Reset();
+    }
+
+    PlayerEventsModel records;
+    records.Parse(beaten);
+    EventsRankingData ranking = EventsRankingData::Deserialize(beaten[kRankingKey].AsDic());
+    const auto tournament = records.FindTournament(ranking.TournamentId);
+    const auto isLater = [&](const auto& own) { return own && own->EndTimestamp > tournament->EndTimestamp; };
+    if (!ranking.IsValid() || !tournament || isPaid(tournament) || isLater(_records->EndedTournament()) ||
+        isLater(_records->RunningTournament()))
+        return;
+    if (ranking.TournamentId != _ranking.TournamentId)
+        GivePendingReward(); // of an earlier one
+    else if (ranking.PlayerPoints() <= _ranking.PlayerPoints())
+        return;
+
+    if (!_records->FindTournament(tournament->EventId)) {
+        ResetEventPoints(player);
+        _records->AddTournament(tournament);
+    }
+    const std::int64_t points = LXResourcesUtils::GetResource(player, ResourceType::EVENT_POINTS);
+    LXResourcesUtils::SetResource(player, ResourceType::EVENT_POINTS, std::max(points, ranking.PlayerPoints()));
+    _bots->Parse(beaten);
+    SetRanking(std::move(ranking));
 }
 
 } // namespace Lexmoor

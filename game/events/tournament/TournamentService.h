@@ -25,7 +25,7 @@ namespace Lexmoor {
 class EventsModel;
 class EventsRankingBotsModel;
 class IBoardTrackingInfoHelper;
-class IInbox;
+class InboxManager;
 class PlayerEventsModel;
 class PlayerModel;
 struct PlayerEventTournamentModel;
@@ -70,8 +70,8 @@ public:
     Task<> UpdateScore(std::string tournamentId, std::int64_t score);
     /// A won level's points join the total.
     std::int64_t GiveLevelPoints(const IBoardTrackingInfoHelper* board);
-    /// Drops the ranking and the opponents.
-    void Reset();
+    /// The ranking screen has given the prize, if there was one: it's over on all of the player's devices.
+    void Settle(PlayerEventTournamentModel& tournament, const ResourcePool& prize);
 
     /// None when none is announced.
     std::optional<Announcement> GetFirstActivePreview() const;
@@ -81,6 +81,8 @@ public:
 
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
+    /// The prize is that of the device with the better score, and comes once.
+    void InheritFrom(const AttrDic& beaten, PlayerModel& player) override;
     /// A level that a change of the puzzle language completes has no end in which its points are given.
     void OnLevelCompleted(PlayerModel&) override { GiveLevelPoints(nullptr); }
     int GameWasLoadedPriority() const override { return 0; }
@@ -93,11 +95,13 @@ private:
     Task<bool> IsPlayerRegistered(std::string tournamentId);
     void GivePendingReward();
     void SetRanking(EventsRankingData ranking);
+    /// Drops the ranking and the opponents.
+    void Reset();
 
     TournamentServiceClient* _client = nullptr;
     GRPC::IGRPCRequestContext* _requestContext = nullptr;
     Scheduler::IRoutineRunner* _routineRunner = nullptr;
-    IInbox* _inbox = nullptr;
+    InboxManager* _inbox = nullptr;
     EventsModel* _events = nullptr;
     PlayerEventsModel* _records = nullptr;
     PlayerModel* _player = nullptr;

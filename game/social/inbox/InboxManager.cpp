@@ -231,6 +231,8 @@ void InboxManager::SendToSelf(const Message& message, int pollSeconds) {
     EnableAutoUpdate(static_cast<float>(pollSeconds), true);
 }
 
+std::string InboxManager::SentId(const std::string& letterId) const { return _playerData->Id() + "-" + letterId; }
+
 void InboxManager::Queue(InboxHistoryData::Outgoing& message) {
     message.IsQueued = true;
     _commandQueue->Add(std::make_shared<InboxAddMessageCommand>(message),
@@ -274,6 +276,13 @@ void InboxManager::DeleteMessages(const std::vector<std::string>& messageIds) {
     }
     RemoveClaimed();
 }
+
+void InboxManager::NoteGiven(const std::string& letterId, const ResourcePool& reward) {
+    _history->Gifts.emplace_back(SentId(letterId), reward);
+    DeleteMessages({SentId(letterId)});
+}
+
+bool InboxManager::HasClaimedOwn(const std::string& letterId) const { return _history->IsClaimed(SentId(letterId)); }
 
 void InboxManager::MarkSeen(const std::string& messageId) {
     _history->SeenInboxCommunicationMessages.insert(messageId);

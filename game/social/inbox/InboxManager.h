@@ -69,6 +69,10 @@ public:
     /// Pays it to the player, once, and saves that. False when it is no longer there.
     bool ClaimReward(const std::string& messageId);
     void DeleteMessages(const std::vector<std::string>& messageIds);
+    /// What a letter to the player would have brought was given without it: it counts as claimed, on every device.
+    void NoteGiven(const std::string& letterId, const ResourcePool& reward);
+    /// One that the player has sent to themselves, from any device.
+    bool HasClaimedOwn(const std::string& letterId) const;
     void MarkSeen(const std::string& messageId);
 
     bool IsInboxActiveAndHasMessages() const;
@@ -95,6 +99,8 @@ private:
     /// From the server, once the device knows for good that they are claimed. Else the next poll tries again.
     void RemoveClaimed();
 
+    /// The server's id of a letter that the player has sent.
+    std::string SentId(const std::string& letterId) const;
     void Queue(InboxHistoryData::Outgoing& message);
     void OnSent(const std::string& id, const ErrorPtr& error);
 

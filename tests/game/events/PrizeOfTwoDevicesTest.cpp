@@ -1,9 +1,12 @@
-// The prize of a past tournament comes by letter: once, whichever of the player's devices opens it or wins the login.
+// The prize of a past tournament comes once, and for the better score, whichever of the player's devices is opened
+// first or wins the login.
 
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
+#include "game/events/tournament/EventsRankingController.h"
 #include "game/events/tournament/TournamentService.h"
 #include "game/social/inbox/InboxManager.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/OnlineTest.h"
 
 namespace Lexmoor {
@@ -14,7 +17,7 @@ protected:
     PrizeOfTwoDevicesTest() {
         SetDate("2027-01-06T12:00");
         GivePlayerAtLevel(50);
-        GivePlayer(R"({"resources": {"gold": 200}})");
+        GivePlayer(R"({"resources": {"gold": 200, "event_points": 9000}})"); // the points are the last tournament's
         GiveConfig(R"({"store_v11": {"offers_config": []}})");
         SaveGivenPlayer();
     }
@@ -31,15 +34,24 @@ protected:
         Sync();
         PlayFor(3);
     }
-    /// The account is on two devices, and its prize has not been fetched.
-    void ScoreOnTwoDevices() {
+    void Score(std::int64_t points) {
         LaunchInTournament();
         Service<PlayerEventsModel>().GetPlayerEventModel(*Running());
         auto& tournaments = Service<TournamentService>();
-        tournaments.UpdateScore(Running()->EventId, 4'000).Forget();
-        PlayUntil([&] { return tournaments.Ranking().PlayerPoints() == 4'000; });
+        tournaments.UpdateScore(Running()->EventId, points).Forget();
+        PlayUntil([&] { return tournaments.Ranking().PlayerPoints() == points; });
         Save();
+    }
+    /// The account is on two devices, and its prize has not been fetched.
+    void ScoreOnTwoDevices() {
+        Score(4'000);
         ShareWithDevice("second");
+    }
+    /// The second device's document has more levels from now on.
+    void PlayOnSecondWithoutNetwork() {
+        ChangeDevice("second");
+        PlayOnWithoutNetwork();
+        ChangeDevice("first");
     }
     void PlayOnWithoutNetwork() {
         Launch(Network::Offline);
@@ -58,8 +70,20 @@ protected:
     /// What the letter brought.
     std::int64_t Claim() {
         PlayUntil([] { return !Prizes().empty(); });
+        if (Prizes().empty())
+            return 0;
         const std::int64_t before = Owned("gold");
         Service<InboxManager>().ClaimReward(Prizes().front()->MessageId);
+        Save();
+        return Owned("gold") - before;
+    }
+    /// What the ranking screen gives.
+    std::int64_t OpenRanking() {
+        const std::int64_t before = Owned("gold");
+        PushAlone(EventsRankingController::kTemplate);
+        Settle();
+        PlayFor(1);
+        UI::Screens().PopAll();
         Save();
         return Owned("gold") - before;
     }
@@ -88,12 +112,90 @@ TEST_F(PrizeOfTwoDevicesTest, AClaimedPrizeOutlivesTheOtherDevice) {
     EXPECT_GE(Owned("gold"), 200 + prize);
 }
 
+TEST_F(PrizeOfTwoDevicesTest, ADeviceThatNeverJoinedGoesOnWithTheScore) {
+    SetDate("2027-01-04T12:00");
+    Launch();
+    ShareWithDevice("second");
+    PlayOnSecondWithoutNetwork();
+    SetDate("2027-01-07T12:00");
+    Score(4'000);
+    ChangeDevice("second");
+    Launch();
+    EXPECT_EQ(Owned("event_points"), 4'000);
+    Save();
+
+    SetDate("2027-01-13T12:00");
+    Score(1); // in the next tournament, which the first device doesn't know yet
+    ChangeDevice("first");
+    Launch();
+    EXPECT_EQ(Service<TournamentService>().Ranking().PlayerPoints(), 1);
+    EXPECT_EQ(Claim(), 300);
+}
+
+TEST_F(PrizeOfTwoDevicesTest, TheBetterScoreCounts) {
+    Score(1);
+    ShareWithDevice("second");
+    PlayOnSecondWithoutNetwork();
+    Score(4'000);
+
+    SetDate("2027-01-13T12:00");
+    ChangeDevice("second");
+    Launch();
+    EXPECT_EQ(Claim(), 300);
+}
+
+TEST_F(PrizeOfTwoDevicesTest, TwoTournamentsHaveTwoPrizes) {
+    ScoreOnTwoDevices();
+    PlayOnSecondWithoutNetwork();
+    SetDate("2027-01-13T12:00");
+    Score(4'000);
+    Quit();
+    server.Value("DELETE FROM inbox"); // the second device is to write both letters
+
+    SetDate("2027-01-20T12:00");
+    ChangeDevice("second");
+    Launch();
+    PlayUntil([] { return Prizes().size() == 2; });
+    EXPECT_EQ(Claim(), 300);
+    EXPECT_EQ(Claim(), 300);
+}
+
+TEST_F(PrizeOfTwoDevicesTest, TheRankingScreenPaysForAllDevices) {
+    ScoreOnTwoDevices();
+    ShareWithDevice("third");
+    PlayOnSecondWithoutNetwork();
+    SetDate("2027-01-11T12:00"); // the Monday after
+    Launch();
+    EXPECT_EQ(OpenRanking(), 300);
+
+    for (const char* device : {"second", "third"}) { // wins the login, and loses it
+        SCOPED_TRACE(device);
+        ChangeDevice(device);
+        Launch();
+        EXPECT_EQ(Owned("gold"), 500);
+        EXPECT_EQ(OpenRanking(), 0);
+    }
+    SetDate("2027-01-13T12:00");
+    LaunchInTournament();
+    PlayFor(20);
+    EXPECT_TRUE(Prizes().empty());
+}
+
+TEST_F(PrizeOfTwoDevicesTest, WhatEndedWithoutAPrizeEndsOnce) {
+    Score(0);
+    ShareWithDevice("second");
+    SetDate("2027-01-11T12:00"); // the Monday after
+    Launch();
+    EXPECT_TRUE(Service<TournamentService>().Ranking().IsValid());
+    EXPECT_EQ(OpenRanking(), 0);
+    ChangeDevice("second");
+    Launch();
+    EXPECT_FALSE(Service<PlayerEventsModel>().EndedTournament());
+}
+
 TEST_F(PrizeOfTwoDevicesTest, TwoDevicesWriteOneLetter) {
     ScoreOnTwoDevices();
-    ChangeDevice("second");
-    PlayOnWithoutNetwork(); // before the tournament ends
-
-    ChangeDevice("first");
+    PlayOnSecondWithoutNetwork(); // before the tournament ends
     SetDate("2027-01-13T12:00");
     LaunchInTournament();
     PlayUntil([] { return !Prizes().empty(); });
