@@ -36,6 +36,9 @@ bool HasGraphicsProcessor(SDL_Renderer* renderer) {
     return !driver || (!SDL_strstr(driver, "llvmpipe") && !SDL_strstr(driver, "softpipe"));
 }
 
+/// Nothing can be copied onto a window of Wayland's.
+bool HasPlainWindows() { return std::string_view(SDL_GetCurrentVideoDriver()) != "wayland"; }
+
 } // namespace
 
 /// Where frames go.
@@ -162,7 +165,7 @@ std::unique_ptr<Renderer> Renderer::CreateForWindow(void* sdlWindow) {
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
     // Whoever names a driver in SDL's way gets it, even a slow one.
-    if (renderer && (HasGraphicsProcessor(renderer) || SDL_GetHint(SDL_HINT_RENDER_DRIVER)))
+    if (renderer && (HasGraphicsProcessor(renderer) || SDL_GetHint(SDL_HINT_RENDER_DRIVER) || !HasPlainWindows()))
         return std::unique_ptr<Renderer>(new Renderer(std::make_unique<OnGraphicsProcessor>(renderer)));
     if (renderer)
         SDL_DestroyRenderer(renderer);
