@@ -147,8 +147,17 @@ private:
     private:
         bool process_and_close_socket(int socket) override {
             Connection connection(socket, _isEnding);
+            return Process(connection, [&](auto&) { connection.EndHead(); });
+        }
+
+        /// Later versions of the library ask who speaks with whom, too. Nobody here wants to know.
+        template <class OnHead>
+        bool Process(Connection& connection, const OnHead& onHead) {
             bool isClosed = false;
-            return process_request(connection, true, isClosed, [&](auto&) { connection.EndHead(); });
+            if constexpr (requires { process_request(connection, "", 0, "", 0, true, isClosed, onHead); })
+                return process_request(connection, "", 0, "", 0, true, isClosed, onHead);
+            else
+                return process_request(connection, true, isClosed, onHead);
         }
 
         const std::atomic<bool>& _isEnding;

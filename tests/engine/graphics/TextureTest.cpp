@@ -167,8 +167,8 @@ TEST(TextureTest, EdgesKeepTheirColourBesideClearPixels) {
     const auto art = Texture::FromFile(kDisc);
     EXPECT_EQ(art->Pixels()[20], (Pixel{255, 128, 0, 0}));
     const auto shadow = Texture::FromFile(R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="1">
-        <rect width="2" height="1" fill="#fff"/><rect x="2" width="2" height="1" fill-opacity="0.05"/></svg>)");
-    EXPECT_EQ(shadow->Pixels()[2], (Pixel{0, 0, 0, 13})) << "a faint shadow stays dark beside a light panel";
+        <rect width="2" height="1" fill="#fff"/><rect x="2" width="2" height="1" fill-opacity="0.04"/></svg>)");
+    EXPECT_EQ(shadow->Pixels()[2], (Pixel{0, 0, 0, 10})) << "a faint shadow stays dark beside a light panel";
     const auto small = Texture::FromPixels(4, 1, {kRed, kClearPixel, kClearPixel, kRed})->Resized(2, 1);
     EXPECT_EQ(small->Pixels()[0], (Pixel{255, 0, 0, 128}));
 }

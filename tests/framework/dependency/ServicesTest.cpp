@@ -132,7 +132,7 @@ TEST_F(ServiceLocator, ALazyServiceIsLookedUpOnceItIsThereAndAnewAfterAClear) {
     {
         const Tests::TestServices services([](auto&) {});
         EXPECT_EQ(service.Resolve(), nullptr);
-        EXPECT_THROW(service->size(), MissingDependencyException);
+        EXPECT_THROW(static_cast<void>(service->size()), MissingDependencyException);
     }
     for (std::string* text : {&first, &second}) {
         const Tests::TestServices services([&](DependencyContainer& c) { c.Bind<std::string>().ToInstance(text); });
