@@ -16,6 +16,7 @@
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
+#include "engine/base/ProgramEnd.h"
 #include "engine/host/PlayScript.h"
 #include "platform/services/LocalConsent.h"
 
@@ -38,6 +39,7 @@ public:
         ReturnToMap(); // from the news for a player who was away
     }
     ~PlayedGame() {
+        const Engine::ProgramEnd end;
         if (auto* services = Brindle::Dependency::Services::Instance())
             services->Clear();
         _drawn.Loop().EndFrame();
