@@ -114,6 +114,7 @@ public:
         _tables.LetGameRead([this] { ReadRest(); });
         _tables.ForEachUnread([this](const Attr& value, const std::string& key,
                                      const std::vector<std::string>& missing) { CheckUnread(value, key, missing); });
+        CheckGlobals();
     }
 
     const std::set<std::string>& Faults() const { return _faults.All(); }
@@ -199,6 +200,13 @@ private:
             if (const AttrDic event = row.AsDic();
                 !event.GetValue("blue_print").ToBool() && event.GetValue("starting_timestamp").ToLong() == 0)
                 Fault(_tables.PlaceOf(row), "this event has no 'starting_timestamp'");
+    }
+
+    /// One that is misspelt in its table was told there.
+    void CheckGlobals() {
+        for (const auto& [global, place] : _missingGlobals)
+            if (const auto& [table, name] = global; !_faults.HaveMisspelt(name) && !_faults.HaveMisspelt(table))
+                Fault(place, "there is no global '" + name + "' in the table \"" + table + "\"");
     }
 
     bool HasBundle(const std::string& name, std::string_view ending) const {
@@ -434,15 +442,16 @@ private:
             Service<InboxManager>().ParseMessages(AttrList(std::vector<Attr>{letter}));
         }
         for (const auto& [table, name, type] : _globals)
-            for (const Attr& value : GlobalsNamed(table, name))
+            if (const auto value = FindGlobal(table, name)) {
                 if (type == "int" || type == "std::int64_t")
-                    value.AsValue().ToLong();
+                    value->AsValue().ToLong();
                 else if (type == "float" || type == "double")
-                    value.AsValue().ToDouble();
+                    value->AsValue().ToDouble();
                 else if (type == "bool")
-                    value.AsValue().ToBool();
+                    value->AsValue().ToBool();
                 else if (type == "ResourcePool")
-                    ResourcePoolParser::TryParse(value);
+                    ResourcePoolParser::TryParse(*value);
+            }
     }
 
     /// Much is read only later, so a key that some code names is a slip only beside one that was missed.
@@ -574,24 +583,14 @@ private:
             if (table == kGlobalsTables.end() || name.empty())
                 continue;
             _globals.insert({table->second, name, match->str(2)});
-            if (GlobalsNamed(table->second, name).empty())
-                Fault(place, "there is no global '" + name + "' in the table \"" + table->second + "\"");
+            if (!FindGlobal(table->second, name))
+                _missingGlobals.try_emplace({table->second, name}, place);
         }
     }
 
-    std::vector<Attr> GlobalsNamed(const std::string& table, const std::string& name) const {
-        std::vector<Attr> found;
-        const auto look = [&](const Attr& globals) {
-            if (const auto global = ConfigParser::ParseGlobalJson(globals).TryGet(name))
-                found.push_back(*global);
-        };
-        const AttrDic config = _tables.Data()["config"].AsDic();
-        look(config["globals"].AsDic()[table]);
-        // A feature's table may have globals of its own, and a `GetGlobal` for them.
-        if (found.empty() && table == "globals")
-            for (const auto& [key, feature] : config)
-                look(feature.AsDic()["globals"]);
-        return found;
+    std::optional<Attr> FindGlobal(const std::string& table, const std::string& name) const {
+        const AttrDic tables = _tables.Data()["config"].AsDic()["globals"].AsDic();
+        return ConfigParser::ParseGlobalJson(tables[table]).TryGet(name);
     }
 
     /// Empty unless the file itself gives it a text, and nothing adds to that.
@@ -628,7 +627,9 @@ private:
     std::set<std::string, std::less<>> _namesOfTables;
     std::set<std::string> _knownKeys;              // of tables
     std::set<std::array<std::string, 3>> _globals; // that code reads: their table, name and type
-    Attr _table;                                   // that is being checked
+    /// By table and name, each with a place in the code.
+    std::map<std::pair<std::string, std::string>, std::string> _missingGlobals;
+    Attr _table; // that is being checked
     std::vector<std::string> _ownNames;
     std::map<std::string, std::vector<std::string>> _namesOf; // by table
     std::set<std::string> _undeclared;

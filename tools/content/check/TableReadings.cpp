@@ -131,6 +131,11 @@ bool ContentFaults::Explain(const std::string& place, std::string_view error) co
            std::ranges::any_of(_missing, [&](const std::string& name) { return error.find(name) != error.npos; });
 }
 
+bool ContentFaults::HaveMisspelt(const std::string& key) const {
+    const std::string hint = "did you mean '" + key + "'?";
+    return std::ranges::any_of(_all, [&](const std::string& fault) { return fault.ends_with(hint); });
+}
+
 TableReadings::TableReadings(ContentFaults& faults, const ReadFile& readFile) : _faults(faults) {
     const fs::path& assets = Application::Current().packagedFolder;
     std::set<fs::path> files;

@@ -23,6 +23,8 @@ public:
     void AddRefusal(const std::string& place, std::string_view reason);
     /// Whether an error only follows from what was told: it has the same place, or names what is missing.
     bool Explain(const std::string& place, std::string_view error) const;
+    /// Whether a key was told that should be this one.
+    bool HaveMisspelt(const std::string& key) const;
     const std::set<std::string>& All() const { return _all; }
 
 private:

@@ -41,9 +41,14 @@ std::set<std::string> CheckWith(const TextTable& texts, const std::vector<Slip>&
         for (const Slip& slip : slips)
             if (file.filename() == slip.File)
                 text = With(text, slip);
-        // One in a bank, for a sound that is played twice.
+        // The sound is misspelt in its bank, the first global in its table.
         if (file.filename() == "ButtonEffects.cpp")
-            text += "Audio::Play(\"sfx_slip\");\nAudio::Play(\"sfx_slip\");\n";
+            text += R"(
+                Audio::Play("sfx_slip");
+                Audio::Play("sfx_slip");
+                GetGlobal<int>("slip_limit");
+                GetGlobal<int>("no_global");
+            )";
         if (file.string().ends_with("/extras/bank.asset"))
             text += "{ name: \"sfx_slipp\" }\n";
         if (file.filename() == "theme.values")
@@ -150,6 +155,10 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
          "/config/globals/globals",
          R"({"share_link": ")" + plainText + "\"}",
          {"'share_link' names the text"}},
+        {"screen.json",
+         "/config/globals/globals",
+         R"({"slip_limt": 3})",
+         {"nothing reads 'slip_limt'; did you mean 'slip_limit'"}},
         {"language_english_v3_alt_levels_bundle_data.json",
          "",
          R"({"level_id": 1, "data": {"letters": ["C", "A", "T"], "board": [["C", "A", "R", "T"]]}})",
@@ -170,7 +179,8 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
         testing::ContainsRegex("/en.txt:[0-9]+: a tab must stand behind the word"),
         testing::ContainsRegex("/social.json:[0-9]+: 'share_link' stands in .*/screen.json:[0-9]+, too"),
         testing::ContainsRegex("/extras/bank.asset:[0-9]+: nothing plays 'sfx_slipp'; did you mean 'sfx_slip'"),
-        testing::ContainsRegex("/ButtonEffects.cpp:[0-9]+: there is no sound 'sfx_slip'")};
+        testing::ContainsRegex("/ButtonEffects.cpp:[0-9]+: there is no sound 'sfx_slip'"),
+        testing::ContainsRegex("/ButtonEffects.cpp:[0-9]+: there is no global 'no_global'")};
     for (const Slip& slip : slips)
         for (const std::string& fault : slip.Faults)
             expected.push_back(testing::ContainsRegex("/" + slip.File + ":[0-9]+: .*" + fault));
