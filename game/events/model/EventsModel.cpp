@@ -14,6 +14,8 @@
 #include "framework/dependency/Service.h"
 #include "framework/runtime/device/IAppInfo.h"
 
+#include "engine/assets/language/Faults.h"
+
 #include <set>
 
 namespace Lexmoor {
@@ -28,11 +30,14 @@ bool IsBluePrint(const AttrDic& row) { return row.GetValue("blue_print").ToBool(
 std::int64_t StartOf(const Attr& row) { return row.AsDic().GetValue("starting_timestamp").ToLong(); }
 
 EventModel::Type TypeOf(const AttrDic& row) {
-    const std::string name = ToUpper(TextOf(row, "type"));
-    for (const auto& kind : EnumEntries<EventModel::Type>())
-        if (name == kind.name || name == std::to_string(static_cast<int>(kind.value)))
+    const std::string name = TextOf(row, "type");
+    std::vector<std::string> known;
+    for (const auto& kind : EnumEntries<EventModel::Type>()) {
+        if (ToUpper(name) == kind.name || name == std::to_string(static_cast<int>(kind.value)))
             return kind.value;
-    throw InvalidDataException("There is no kind of event '" + name + "'");
+        known.push_back(ToLower(kind.name));
+    }
+    throw InvalidDataException("There is no kind of event '" + name + "'" + DidYouMean(name, known));
 }
 
 bool IsForThisVersion(const AttrDic& row) {

@@ -102,7 +102,6 @@ public:
         CheckTextsAreShown();
         CheckLevels();
         CheckDefinitions();
-        CheckNeeds();
 
         for (const auto& [section, tables] : _tables.Data())
             for (const auto& [name, table] : tables.AsDic()) {
@@ -112,8 +111,10 @@ public:
             }
         CheckSounds();
         _tables.LetGameRead([this] { ReadRest(); });
-        _tables.ForEachUnread([this](const Attr& value, const std::string& key,
-                                     const std::vector<std::string>& missing) { CheckUnread(value, key, missing); });
+        _tables.ForEachUnread([this](const Attr& row, const std::string& key, const std::vector<std::string>& missing) {
+            CheckUnread(row.AsDic(), key, missing);
+        });
+        CheckNeeds();
         CheckGlobals();
     }
 
@@ -194,11 +195,12 @@ private:
     void CheckNeeds() {
         const AttrDic config = _tables.Data()["config"].AsDic();
         for (const Attr& item : config["store_v11"].AsDic()["items"].AsList())
-            if (!item.AsDic().ContainsKey("rewards"))
+            if (!item.AsDic().ContainsKey("rewards") && !_tables.HasMisspeltKey(item))
                 Fault(_tables.PlaceOf(item), "this item has no 'rewards'; write {} for one that gives none");
         for (const Attr& row : config["events"].AsDic()["events"].AsList())
-            if (const AttrDic event = row.AsDic();
-                !event.GetValue("blue_print").ToBool() && event.GetValue("starting_timestamp").ToLong() == 0)
+            if (const AttrDic event = row.AsDic(); !event.GetValue("blue_print").ToBool() &&
+                                                   event.GetValue("starting_timestamp").ToLong() == 0 &&
+                                                   !_tables.HasMisspeltKey(row))
                 Fault(_tables.PlaceOf(row), "this event has no 'starting_timestamp'");
     }
 
@@ -455,13 +457,14 @@ private:
     }
 
     /// Much is read only later, so a key that some code names is a slip only beside one that was missed.
-    void CheckUnread(const Attr& value, const std::string& key, const std::vector<std::string>& missing) {
+    void CheckUnread(const AttrDic& row, const std::string& key, const std::vector<std::string>& missing) {
         std::string hint = DidYouMean(key, missing);
         if (_names.contains(key) ? hint.empty() : hint.empty() && IsPutTogether(key))
             return;
         if (hint.empty())
             hint = DidYouMean(key, {_knownKeys.begin(), _knownKeys.end()});
-        Fault(_tables.PlaceOf(value), "nothing reads '" + key + "'" + hint);
+        const Attr value = row[key];
+        Fault(_tables.PlaceOf(value.IsNullOrEmpty() ? row : value), "nothing reads '" + key + "'" + hint);
     }
 
     void CheckLanguages() {

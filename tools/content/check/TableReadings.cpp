@@ -238,38 +238,48 @@ void TableReadings::LetGameRead(const std::function<void()>& readMore) {
         _isListening = false;
     }
     Current = nullptr;
+    TellErrors();
     const ProgramEnd end;
     Dependency::Services::Instance()->Clear();
     loop.EndFrame();
     Console::Hide(nullptr);
 }
 
-void TableReadings::ForEachUnreadIn(const Attr& data, const Unread& action) const {
-    if (data.IsList())
-        for (const Attr& item : data.AsList())
-            ForEachUnreadIn(item, action);
+const std::set<std::string>& TableReadings::AskedOf(const Attr& data) const {
+    static const std::set<std::string> kNone;
+    const auto found = _asked.find(SourceOf(data));
+    return found == _asked.end() ? kNone : found->second;
+}
+
+void TableReadings::ForEachUnreadIn(const Attr& data, const std::set<std::string>& known, const Unread& action) const {
+    if (data.IsList()) {
+        std::set<std::string> ofRows;
+        for (const Attr& row : data.AsList())
+            ofRows.insert(AskedOf(row).begin(), AskedOf(row).end());
+        for (const Attr& row : data.AsList())
+            ForEachUnreadIn(row, ofRows, action);
+    }
     if (!data.IsDic())
         return;
     const AttrDic dictionary = data.AsDic();
-    const auto found = _asked.find(SourceOf(data));
-    const std::set<std::string> asked = found == _asked.end() ? std::set<std::string>() : found->second;
+    const std::set<std::string>& asked = AskedOf(data);
     std::vector<std::string> missing;
     std::ranges::copy_if(asked, std::back_inserter(missing),
                          [&](const std::string& key) { return !dictionary.ContainsKey(key); });
-    for (const auto& [key, value] : dictionary)
-        if (_walked.contains(SourceOf(data)) || asked.contains(key))
-            ForEachUnreadIn(value, action);
-        else {
-            if (!asked.empty() || !HasOnlyTables(dictionary))
-                action(value.IsNullOrEmpty() ? data : value, key, missing);
-            ForEachUnreadIn(value, action);
-        }
+    for (const auto& [key, value] : dictionary) {
+        const bool isRead = _walked.contains(SourceOf(data)) || asked.contains(key) || known.contains(key);
+        if (!isRead && (!asked.empty() || !HasOnlyTables(dictionary)))
+            action(data, key, missing);
+        ForEachUnreadIn(value, {}, action);
+    }
 }
 
 void TableReadings::OnAsked(const Attr& dictionary, std::string_view key) {
     if (!IsFollowing())
         return;
     _asked[SourceOf(dictionary)].emplace(key);
+    if (_places.contains(SourceOf(dictionary)))
+        _currentRow = dictionary;
     Current = nullptr;
     Note(std::string(key), dictionary.AsDic()[key]);
     Current = this;
@@ -339,8 +349,17 @@ std::string TableReadings::PlaceOfError(std::string_view text) const {
 }
 
 void TableReadings::NoteError(std::string_view text) {
-    if (const std::string place = PlaceOfError(text); !_faults.Explain(place, text))
-        _faults.Add(place, std::string(text));
+    _errors.push_back({PlaceOfError(text), std::string(text), _currentRow});
+}
+
+void TableReadings::TellErrors() {
+    ForEachUnread([this](const Attr& row, const std::string& key, const std::vector<std::string>& missing) {
+        if (!DidYouMean(key, missing).empty())
+            _misspelt.insert(SourceOf(row));
+    });
+    for (const auto& [place, text, row] : _errors)
+        if (!HasMisspeltKey(row) && !_faults.Explain(place, text))
+            _faults.Add(place, text);
 }
 
 bool TableReadings::IsFollowing() const { return _isListening && MainThread::IsCurrent(); }

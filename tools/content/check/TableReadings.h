@@ -52,12 +52,14 @@ public:
     void LetGameRead(const std::function<void()>& readMore);
 
     using Unread =
-        std::function<void(const Attr& value, const std::string& key, const std::vector<std::string>& missing)>;
+        std::function<void(const Attr& row, const std::string& key, const std::vector<std::string>& missing)>;
     /// With the keys that were asked for beside them, and not found. Says nothing when a fault has ended the reading.
     void ForEachUnread(const Unread& action) const {
         if (_isReadToTheEnd)
-            ForEachUnreadIn(_data, action);
+            ForEachUnreadIn(_data, {}, action);
     }
+    /// One that comes near to a missing one. What the row lacks only follows from that.
+    bool HasMisspeltKey(const Attr& row) const { return _misspelt.contains(SourceOf(row)); }
 
     void OnAsked(const Attr& dictionary, std::string_view key) override;
     void OnWalked(const Attr& container) override;
@@ -71,6 +73,10 @@ private:
         std::string File;
         int Line = 0;
     };
+    struct Error {
+        std::string Place, Text;
+        Attr Row; // that was being read
+    };
 
     void Merge(AttrDic whole, const AttrDic& piece);
     const void* SourceOf(const Attr& data) const;
@@ -78,10 +84,13 @@ private:
     std::string PlaceOfText(std::string_view text) const;
     /// An error speaks of what it names, else of what was read last.
     std::string PlaceOfError(std::string_view text) const;
-    /// What the game logs often only follows from a slip that was told.
     void NoteError(std::string_view text);
+    /// What the game logs often only follows from a slip that was told.
+    void TellErrors();
     bool IsFollowing() const;
-    void ForEachUnreadIn(const Attr& data, const Unread& action) const;
+    /// `known` are the keys that other rows of the same list were asked for.
+    void ForEachUnreadIn(const Attr& data, const std::set<std::string>& known, const Unread& action) const;
+    const std::set<std::string>& AskedOf(const Attr& data) const;
 
     ContentFaults& _faults;
     bool _isListening = false;
@@ -92,7 +101,9 @@ private:
     std::unordered_map<const void*, std::set<std::string>> _asked;
     std::set<const void*> _walked;
     std::unordered_map<std::string, Attr> _texts; // keys and values, each where it was read last
-    Attr _current;
+    Attr _current, _currentRow;
+    std::vector<Error> _errors;
+    std::set<const void*> _misspelt; // rows with a misspelt key
     std::set<std::string, std::less<>> _unknownNames;
     std::vector<Attr> _kept; // so that no other data gets their address
 };

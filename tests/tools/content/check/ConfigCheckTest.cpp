@@ -75,7 +75,8 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
         {"store.json",
          store + "items",
          R"({"item_id": 9002, "enabled": true, "display_order": "twenty", "reward": {"gold": 5}})",
-         {"'twenty' is no whole number", "nothing reads 'reward'; did you mean 'rewards'", "has no 'rewards'"}},
+         {"'twenty' is no whole number", "nothing reads 'reward'; did you mean 'rewards'"}},
+        {"store.json", store + "items", R"({"item_id": 9005, "enabled": true})", {"has no 'rewards'"}},
         {"store.json",
          store + "items",
          R"({"item_id": 9002, "enabled": true, "rewards": {}})",
@@ -124,8 +125,17 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
          {"'pebbles' is none of the names"}},
         {"events.json",
          "/config/events/events",
-         R"({"id": "slip_type", "type": "turnament", "config_name": "acorns"})",
-         {"the game won't open: There is no kind of event", "has no 'starting_timestamp'"}},
+         R"({"id": "slip_type", "type": "turnament", "config_name": "acorns", "tuto_image1": "", "tuto_imge2": ""})",
+         {"the game won't open: There is no kind of event 'turnament'; did you mean 'tournament'",
+          "nothing reads 'tuto_imge2'", "has no 'starting_timestamp'"}},
+        {"events.json",
+         "/config/events/events",
+         R"({"id": "slip_print", "type": "tournament", "blue_prnt": true, "config_name": "acorns"})",
+         {"nothing reads 'blue_prnt'; did you mean 'blue_print'"}},
+        {"store.json",
+         store + "offers_spots",
+         R"({"spot_id": "slip", "spot_type": "open_map", "criteria": [{"tpe": "item_id", "config": 601}]})",
+         {"nothing reads 'tpe'; did you mean 'type'"}},
         {"feature_hint_bubble.json",
          "/config/feature_hint_bubble",
          R"({"globals": [{"key": "enabled", "value": true}, {"key": "minimum_version", "value": "1"}]})",
@@ -184,7 +194,7 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
     for (const Slip& slip : slips)
         for (const std::string& fault : slip.Faults)
             expected.push_back(testing::ContainsRegex("/" + slip.File + ":[0-9]+: .*" + fault));
-    const Tests::ExpectedLog download("_png not present");
+    const Tests::ExpectedLog download("_png not present"), criteria("Couldn't parse criteria");
     EXPECT_THAT(CheckWith(texts, slips, {"piggy_bank.json", "language_german_v3_levels_bundle_data.json"}),
                 testing::UnorderedElementsAreArray(expected));
 }
