@@ -287,6 +287,8 @@ private:
         for (const auto& [column, value] : row) {
             if (column == "value" && !global.empty())
                 CheckValues(value, global);
+            else if (column == "config" && row.ContainsKey("type")) // {"type": "item_id", "config": 601}
+                CheckValues(value, row["type"].ToString());
             else
                 CheckEntry(column, value);
             if (column == "store_id")
