@@ -76,7 +76,7 @@ void MultiplayerLobbyController::OnFinishMilestoneAnimation() {
 }
 
 void MultiplayerLobbyController::OnFinishChestAnimation() {
-    if (std::exchange(_canShowInterstitial, false))
+    if (std::exchange(_canShowInterstitial, false) && !Service<FriendlyMatchManager>().PopupIsShown())
         Service<IInterstitialAdsManager>().PlayVideo(AdsSource::PushLevelEndMultiplayer);
     EnableButtons();
     _connectivityChange = Service<Connectivity::IConnectivityWatcher>().ConnectivityChange().Subscribe(

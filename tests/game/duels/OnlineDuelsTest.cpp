@@ -1,5 +1,6 @@
 // Duels against people: the game on one side, a player without a game on the other, and the real server between them.
 
+#include "game/contracts/adverts/Adverts.h"
 #include "game/duels/friends/BlockList.h"
 #include "game/duels/online/MultiplayerService.h"
 #include "game/social/friends/FriendsManager.h"
@@ -211,6 +212,38 @@ TEST_F(OnlineDuelsTest, WhoseFirstDuelIsAFriendsChallengeIsTaughtAtTheNextVisit)
     Play("tap FriendlyMatchPopup/second\ngone FriendlyMatchPopup\ntap MultiplayerLobby/back\ngone MultiplayerLobby");
     PushAlone(MultiplayerLobbyController::kTemplate);
     Play("wait PopupTutorialMultiplayerVariant");
+}
+
+class Interstitials : public Engine::Object, public IInterstitialAdsManager {
+public:
+    bool IsAskedFor = false;
+
+    AdPermission CanVideoBePlayed(AdsSource, InterstitialAdSpot, bool) override { return {}; }
+    void LoadVideo(AdsSource) override {}
+    bool PlayVideo(AdsSource, InterstitialAdSpot) override { return IsAskedFor = true; }
+    void OnLevelEnded(AdsSource) override {}
+    AdTypeState InterstitialAdState() const override { return AdTypeState::Idle; }
+};
+
+/// Which comes when the lobby has shown what the last match has brought.
+TEST_F(OnlineDuelsTest, NoAdvertCoversAChallenge) {
+    Interstitials adverts;
+    BindToo([&](auto& container) {
+        container.template Bind<IShop>({}, 100).ToInstance(&ClosedShop::Instance());
+        container.template Bind<IInterstitialAdsManager>({}, 100).ToInstance(&adverts);
+    });
+    Begin();
+    const std::string match = Meet();
+    WaitForBoard();
+    ben.Leave(match);
+    Play("wait ConfirmationPopup/confirm\ntap ConfirmationPopup/confirm\nwait EndOfMatch/collect");
+    ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("wait friendly_match\ntap EndOfMatch/collect\ngone EndOfMatch");
+    PlayUntil([] { return Service<BackButtonManager>().CanCloseScreen(); });
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm");
+    PlayFor(3); // the advert would come by now
+    EXPECT_FALSE(adverts.IsAskedFor);
+    Quit();
 }
 
 TEST_F(OnlineDuelsTest, OfManyWithdrawnChallengesThePlayerReadsOfOneAtATime) {
