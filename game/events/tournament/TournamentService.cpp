@@ -231,24 +231,29 @@ std::int64_t TournamentService::GiveLevelPoints(const IBoardTrackingInfoHelper* 
 /// Of a tournament that is over.
 void TournamentService::GivePendingReward() {
     const auto tournament = _records->EndedTournament();
-    const EventsRankingData ranking = tournament ? RankingOf(*tournament) : EventsRankingData();
-    if (!ranking.IsValid())
+    if (!tournament)
         return;
-    const EventRewardsModel& rewards = _events->GetRewardsFromConfig(tournament->RewardConfig);
-    if (const auto* prize = rewards.RewardOf(ranking.PlayerPosition, ranking.PlayerPoints())) {
-        Service<EventsTrackingManager>().TrackEventsPriceCollected(ranking.PlayerPosition);
-        RewardInboxMessage letter("inbox_past_tournament_title", "inbox_past_tournament_body", "tid_accept",
-                                  Tracking::CategoryEvent, prize->Total());
-        letter.MessageId = PrizeLetterOf(*tournament);
-        _inbox->SendToSelf(letter, {"REWARD"});
-    }
+    SendPrize(*tournament, RankingOf(*tournament));
     tournament->Rewarded = true;
+}
+
+void TournamentService::SendPrize(const PlayerEventTournamentModel& tournament, const EventsRankingData& ranking) {
+    const EventRewardsModel& rewards = _events->GetRewardsFromConfig(tournament.RewardConfig);
+    const auto* prize = rewards.RewardOf(ranking.PlayerPosition, ranking.PlayerPoints());
+    if (!prize)
+        return;
+    Service<EventsTrackingManager>().TrackEventsPriceCollected(ranking.PlayerPosition);
+    RewardInboxMessage letter("inbox_past_tournament_title", "inbox_past_tournament_body", "tid_accept",
+                              Tracking::CategoryEvent, prize->Total());
+    letter.MessageId = PrizeLetterOf(tournament);
+    _inbox->SendToSelf(letter, {"REWARD"});
 }
 
 void TournamentService::Settle(PlayerEventTournamentModel& tournament, const ResourcePool& prize) {
     tournament.Rewarded = true;
     Reset();
-    _inbox->NoteGiven(PrizeLetterOf(tournament), prize);
+    if (!prize.IsEmpty()) // else another device may still know of a better place
+        _inbox->NoteGiven(PrizeLetterOf(tournament), prize);
 }
 
 // --- The player document ---------------------------------------------------------------------------------------------
@@ -276,7 +281,7 @@ void TournamentService::Serialize(AttrDic& document) const {
 /// The inbox had its turn, and knows the prizes that were taken on either device.
 void TournamentService::InheritFrom(const AttrDic& beaten, PlayerModel& player) {
     const auto isPaid = [this](const auto& record) { return record && _inbox->HasClaimedOwn(PrizeLetterOf(*record)); };
-    if (const auto own = _records->FindTournament(_ranking.TournamentId); isPaid(own)) {
+    if (const auto own = _records->EndedTournament(); isPaid(own)) {
         own->Rewarded = true;
         Reset();
     }
@@ -285,21 +290,28 @@ void TournamentService::InheritFrom(const AttrDic& beaten, PlayerModel& player) 
     records.Parse(beaten);
     EventsRankingData ranking = EventsRankingData::Deserialize(beaten[kRankingKey].AsDic());
     const auto tournament = records.FindTournament(ranking.TournamentId);
-    const auto isLater = [&](const auto& own) { return own && own->EndTimestamp > tournament->EndTimestamp; };
-    if (!ranking.IsValid() || !tournament || isPaid(tournament) || isLater(_records->EndedTournament()) ||
-        isLater(_records->RunningTournament()))
+    if (!tournament || isPaid(tournament))
         return;
-    if (ranking.TournamentId != _ranking.TournamentId)
-        GivePendingReward(); // of an earlier one
-    else if (ranking.PlayerPoints() <= _ranking.PlayerPoints())
-        return;
+    const bool isOwn = ranking.TournamentId == _ranking.TournamentId;
+    if (!isOwn && tournament->EndTimestamp <= DateUtils::NowServerTimestamp()) {
+        EventsRankingBotsModel bots = *_bots;
+        bots.Parse(beaten);
+        return SendPrize(*tournament, ranking.With(bots.GetCurrentBots(ranking.PlayerPoints(), ranking)));
+    }
 
     if (!_records->FindTournament(tournament->EventId)) {
+        GivePendingReward(); // of an earlier one
         ResetEventPoints(player);
         _records->AddTournament(tournament);
     }
-    const std::int64_t points = LXResourcesUtils::GetResource(player, ResourceType::EVENT_POINTS);
-    LXResourcesUtils::SetResource(player, ResourceType::EVENT_POINTS, std::max(points, ranking.PlayerPoints()));
+    const auto points = ResourceType::EVENT_POINTS;
+    const std::int64_t own = LXResourcesUtils::GetResource(player, points);
+    // The server may not have heard of all.
+    const std::int64_t other =
+        beaten["resources"].AsDic().GetValue(LXResourcesUtils::ResourceTypeToName(points)).ToLong();
+    LXResourcesUtils::SetResource(player, points, std::max({own, other, ranking.PlayerPoints()}));
+    if (isOwn && ranking.PlayerPoints() <= _ranking.PlayerPoints())
+        return;
     _bots->Parse(beaten);
     SetRanking(std::move(ranking));
 }

@@ -81,7 +81,7 @@ public:
 
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;
-    /// The prize is that of the device with the better score, and comes once.
+    /// The better score counts. The prize of a past tournament that only the other device knows comes by letter.
     void InheritFrom(const AttrDic& beaten, PlayerModel& player) override;
     /// A level that a change of the puzzle language completes has no end in which its points are given.
     void OnLevelCompleted(PlayerModel&) override { GiveLevelPoints(nullptr); }
@@ -94,6 +94,8 @@ private:
     Task<> Join(Announcement tournament);
     Task<bool> IsPlayerRegistered(std::string tournamentId);
     void GivePendingReward();
+    /// By letter, if this place has one.
+    void SendPrize(const PlayerEventTournamentModel& tournament, const EventsRankingData& ranking);
     void SetRanking(EventsRankingData ranking);
     /// Drops the ranking and the opponents.
     void Reset();

@@ -5,6 +5,7 @@
 #include "game/events/model/PlayerEventsModel.h"
 #include "game/events/tournament/EventsRankingController.h"
 #include "game/events/tournament/TournamentService.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/OnlineTest.h"
@@ -51,6 +52,15 @@ protected:
     void PlayOnSecondWithoutNetwork() {
         ChangeDevice("second");
         PlayOnWithoutNetwork();
+        ChangeDevice("first");
+    }
+    /// The server has the score, but not the second device's document.
+    void ScoreOnSecondUnsaved() {
+        ChangeDevice("second");
+        server.SetFaults(R"([{"method": "Packet", "error": {"unavailableError": {}}}])");
+        Score(4'000);
+        Quit();
+        server.SetFaults("[]");
         ChangeDevice("first");
     }
     void PlayOnWithoutNetwork() {
@@ -181,16 +191,53 @@ TEST_F(PrizeOfTwoDevicesTest, TheRankingScreenPaysForAllDevices) {
     EXPECT_TRUE(Prizes().empty());
 }
 
-TEST_F(PrizeOfTwoDevicesTest, WhatEndedWithoutAPrizeEndsOnce) {
-    Score(0);
+TEST_F(PrizeOfTwoDevicesTest, ADeviceWithoutAPrizeTakesNoneFromTheOther) {
+    Score(1);
     ShareWithDevice("second");
+    ScoreOnSecondUnsaved();
     SetDate("2027-01-11T12:00"); // the Monday after
     Launch();
-    EXPECT_TRUE(Service<TournamentService>().Ranking().IsValid());
     EXPECT_EQ(OpenRanking(), 0);
+    WinLevels(1);
+    Save();
+
     ChangeDevice("second");
     Launch();
-    EXPECT_FALSE(Service<PlayerEventsModel>().EndedTournament());
+    EXPECT_EQ(Claim(), 300);
+}
+
+TEST_F(PrizeOfTwoDevicesTest, APrizeOutlivesTheNextTournamentOfTheOtherDevice) {
+    Launch();
+    ShareWithDevice("second");
+    ScoreOnSecondUnsaved();
+    SetDate("2027-01-13T12:00");
+    Score(1);
+    WinLevels(1);
+    Save();
+
+    ChangeDevice("second");
+    Launch();
+    EXPECT_EQ(Service<TournamentService>().Ranking().PlayerPoints(), 1);
+    EXPECT_EQ(Claim(), 300);
+}
+
+TEST_F(PrizeOfTwoDevicesTest, PointsThatTheServerHasNotHeardOfCount) {
+    Score(1);
+    ShareWithDevice("second");
+    Launch();
+    LXResourcesUtils::SetResource(Player(), ResourceType::CURRENT_LEVEL_EVENT_POINTS, 4'000);
+    server.SetFaults(R"([{"method": "Packet", "error": {"unavailableError": {}}}])");
+    Service<TournamentService>().GiveLevelPoints(nullptr);
+    Quit();
+    server.SetFaults("[]");
+
+    ChangeDevice("second");
+    Launch();
+    WinLevels(1);
+    Save();
+    ChangeDevice("first");
+    Launch();
+    PlayUntil([] { return Service<TournamentService>().Ranking().PlayerPoints() >= 4'000; });
 }
 
 TEST_F(PrizeOfTwoDevicesTest, TwoDevicesWriteOneLetter) {
