@@ -15,8 +15,8 @@
 namespace Engine {
 namespace {
 
-/// The numbers of an attribute of the drawing's first tag.
-std::vector<float> ReadNumbers(std::string_view svg, const std::string& attribute) {
+/// An attribute of the drawing's first tag; empty without one.
+std::string ReadAttribute(std::string_view svg, const std::string& attribute) {
     const size_t tag = svg.find("<svg");
     if (tag == std::string_view::npos)
         return {};
@@ -26,15 +26,25 @@ std::vector<float> ReadNumbers(std::string_view svg, const std::string& attribut
     if (start == std::string_view::npos)
         return {};
     const std::string_view value = attributes.substr(start + opening.size());
-    std::istringstream text(std::string(value.substr(0, value.find('"'))));
+    return std::string(value.substr(0, value.find('"')));
+}
+
+std::vector<float> ReadNumbers(std::string_view svg, const std::string& attribute) {
+    std::istringstream text(ReadAttribute(svg, attribute));
     std::vector<float> numbers;
     for (float number; text >> number;)
         numbers.push_back(number);
     return numbers;
 }
 
+/// `<svg data-picture="icons/coin"/>` is another name for that picture: not every disk has links.
+std::string PictureOf(const std::string& path, std::string_view bytes) {
+    const std::string picture = ReadAttribute(bytes, "data-picture");
+    return picture.empty() ? path : picture;
+}
+
 std::shared_ptr<Asset> MakeSprite(const std::string& path, const std::string& bytes) {
-    const auto texture = Resources::Load<Texture>(path);
+    const auto texture = Resources::Load<Texture>(PictureOf(path, bytes));
     if (!texture)
         return nullptr;
     const auto borders = ReadNumbers(bytes, "data-borders"), pivot = ReadNumbers(bytes, "data-pivot");
@@ -48,7 +58,7 @@ std::shared_ptr<Asset> MakeSprite(const std::string& path, const std::string& by
 }
 
 Task<std::shared_ptr<Asset>> MakeSpriteAsync(std::string path, std::string bytes) {
-    const auto texture = co_await Resources::LoadAsync<Texture>(path);
+    const auto texture = co_await Resources::LoadAsync<Texture>(PictureOf(path, bytes));
     co_return texture ? MakeSprite(path, bytes) : nullptr;
 }
 

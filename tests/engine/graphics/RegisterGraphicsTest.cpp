@@ -53,6 +53,8 @@ TEST_F(RegisterGraphicsTest, SpritesReadTheirBordersAndPivotFromTheDrawing) {
     EXPECT_EQ(uneven->GetBorders(), (Borders{1, 2, 3, 4.5f}));
     EXPECT_EQ(uneven->Pivot(), (Vector2{0.5f, 0}));
     EXPECT_FALSE(Resources::Load<Sprite>("panels/none"));
+    WriteWholeFile(folder / "panels/alias.svg", "<svg data-picture=\"panels/plain\"/>");
+    EXPECT_EQ(Resources::Load<Sprite>("panels/alias")->GetTexture(), plain->GetTexture());
 }
 
 TEST_F(RegisterGraphicsTest, AtlasesFindTheirSpritesByName) {
