@@ -70,7 +70,7 @@ public:
     Task<> UpdateScore(std::string tournamentId, std::int64_t score);
     /// A won level's points join the total.
     std::int64_t GiveLevelPoints(const IBoardTrackingInfoHelper* board);
-    /// The ranking screen has given the prize, if there was one: it's over on all of the player's devices.
+    /// Ends it once the ranking screen was seen. A prize that was given there comes on no other device.
     void Settle(PlayerEventTournamentModel& tournament, const ResourcePool& prize);
 
     /// None when none is announced.
