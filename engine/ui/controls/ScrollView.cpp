@@ -10,6 +10,8 @@ namespace {
 
 /// Shorter ways are none.
 constexpr float kRounding = 0.01f;
+/// A second. Who taps content that glides faster wants to stop it.
+constexpr float kFast = 200;
 
 Vector2 Only(Axis axis, float length) { return axis == Axis::Horizontal ? Vector2{length, 0} : Vector2{0, length}; }
 
@@ -102,7 +104,11 @@ bool ScrollView::CanFollow(Vector2 way) const {
     return std::abs(way.x) > std::abs(way.y) ? _isHorizontal : _isVertical;
 }
 
-void ScrollView::OnInitializePotentialDrag(PointerData&) { _velocity = {}; }
+void ScrollView::OnInitializePotentialDrag(PointerData& pointer) {
+    if (_velocity.Length() > kFast)
+        pointer.clickTarget = nullptr; // it isn't meant for what just goes by
+    _velocity = {};
+}
 
 void ScrollView::OnBeginDrag(PointerData& pointer) {
     if (!CanFollow(pointer.position - pointer.pressPosition)) {

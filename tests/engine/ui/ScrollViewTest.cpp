@@ -1,5 +1,6 @@
 #include "tests/engine/ui/UiTest.h"
 
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/layout/ContentSizeFitter.h"
@@ -67,6 +68,28 @@ TEST_F(ScrollViewTest, FollowsTheFingerAndGlidesOn) {
     const auto revision = Transform::Revision();
     Frame();
     EXPECT_EQ(Transform::Revision(), revision); // at rest
+}
+
+TEST_F(ScrollViewTest, ATapThatStopsItPressesNothing) {
+    ScrollView& view = MakeView(root, {0, 0, 200, 200}, {200, 5000});
+    auto& button = Box("row", *view.Content(), {0, 0, 200, 5000}).Object().Add<Button>();
+    int clicks = 0;
+    const auto counting = button.clicked.Subscribe([&] { ++clicks; });
+    const auto tap = [&] {
+        Press({100, 100});
+        Release({100, 100});
+        return clicks;
+    };
+    Press({100, 20});
+    MoveTo({100, 60});
+    MoveTo({100, 100});
+    Release({100, 100});
+    Frame();
+    EXPECT_EQ(tap(), 0);
+    const float stopped = Scrolled(view).y;
+    Frame();
+    EXPECT_EQ(Scrolled(view).y, stopped);
+    EXPECT_EQ(tap(), 1);
 }
 
 TEST_F(ScrollViewTest, SpringsBackOrStopsAtTheEnds) {
