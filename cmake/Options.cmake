@@ -23,6 +23,7 @@ if(BUILD_SHARED_LIBS)
     # The test programs share the modules, so that an edit links one library and no program.
     add_compile_options(-fPIC)
     set(CMAKE_LINK_DEPENDS_NO_SHARED ON)
+    set(CMAKE_BUILD_RPATH_USE_ORIGIN ON) # the linker would split a path at its commas
 endif()
 add_compile_options(-pthread)
 add_link_options(-fuse-ld=lld -rdynamic)
