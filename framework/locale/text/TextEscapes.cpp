@@ -59,7 +59,8 @@ std::optional<Escape> ReadEscape(std::string_view text) {
         const size_t digits = std::min(text.find_first_not_of("01234567", 1), std::min<size_t>(text.size(), 4)) - 1;
         return Escape{1 + digits, *ReadNumber(text.substr(1), digits, 8) & 0xFF};
     }
-    const bool isSign = mark > 0 && !IsAsciiLetter(mark) && mark != '_' && mark != '8' && mark != '9';
+    const bool isAscii = static_cast<unsigned char>(mark) < 0x80; // `char` has no sign on ARM
+    const bool isSign = isAscii && mark != 0 && !IsAsciiLetter(mark) && mark != '_' && mark != '8' && mark != '9';
     return isSign ? std::optional(Escape{2, static_cast<char32_t>(mark)}) : std::nullopt;
 }
 
