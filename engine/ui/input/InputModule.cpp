@@ -18,13 +18,15 @@ constexpr double kDoubleTapSeconds = 0.4;
 /// How far apart its halves are, as a part of the screen's width.
 constexpr float kDoubleTapDistance = 0.1f;
 
-/// A screen switches all its input on and off, so the outermost group is one.
+/// A screen switches all its input on and off, so the outermost group is one. A dialog without a group is its root.
 const SceneObject* ScreenOf(const SceneObject& object) {
-    const SceneObject* screen = nullptr;
-    for (const SceneObject* above = &object; above; above = above->Parent())
+    const SceneObject *screen = nullptr, *root = nullptr;
+    for (const SceneObject* above = &object; above; above = above->Parent()) {
         if (above->Get<CanvasGroup>())
             screen = above;
-    return screen;
+        root = above;
+    }
+    return screen ? screen : root;
 }
 
 } // namespace

@@ -249,6 +249,16 @@ TEST_F(InputTest, TheSecondHalfOfADoubleTapClicksNoScreenThatHasComeUpSince) {
     EXPECT_EQ(trace, "shop:down shop:up shop:click shop:down shop:up shop:click ");
 }
 
+TEST_F(InputTest, TheSecondHalfClicksNoDialogThatFollowsAClosedScreen) {
+    SceneObject& terms = AddScreen("terms");
+    Tap({50, 50});
+    terms.Destroy();
+    Box("dialog", MakeCanvas("Overlay"), {0, 0, 500, 500}).Object().Add<Presser>();
+    trace.clear();
+    Tap({50, 50});
+    EXPECT_EQ(Trace(), "dialog:down dialog:up ");
+}
+
 TEST_F(InputTest, OnASlowComputerDoubleTapsAreToldFromOthersAsWell) {
     AddScreen("shop");
     Tap({50, 50});
