@@ -25,10 +25,12 @@ void ShowElement(SceneObject& element, float delay, float duration) {
         return;
     Tween& fade = EndFadeOf(element);
     group->SetAlpha(0);
+    group->SetInteractable(false);
     fade = Sequence(&element)
                .Wait(delay)
                .Call([&element] { element.SetActive(true); })
-               .Append(Tween::FadeTo(group, 1, duration));
+               .Append(Tween::FadeTo(group, 1, duration))
+               .Call([group] { group->SetInteractable(true); });
 }
 
 void HideElement(SceneObject& element, float duration) {

@@ -23,7 +23,7 @@ using Self = RewardsAnimationViewController;
 
 constexpr float kInitialDelay = 0.5f;
 constexpr float kOpenButtonDelay = 0.5f;
-constexpr float kCloseButtonDelay = 0.2f;
+constexpr float kButtonDelay = 0.2f;
 constexpr float kFlightDelay = 0.5f;
 constexpr float kFade = 0.3f;
 constexpr float kTournamentBoxScale = 0.5f;
@@ -140,12 +140,12 @@ void RewardsAnimationViewController::OnRewardsShown() {
     if (_isDoublingReady && _config->CanDouble())
         OfferDoubling();
     else
-        ShowElement(*_buttonNext, kCloseButtonDelay, kFade);
+        ShowElement(*_buttonNext, kButtonDelay, kFade);
 }
 
 void RewardsAnimationViewController::OfferDoubling() {
     ShowElement(*_buttonNext, Service<RewardsVisualsModel>().DelayCloseButtonAppearanceWhenDoubleRewards(), kFade);
-    ShowElement(_buttonDoubleRewards->Object(), 0, kFade);
+    ShowElement(_buttonDoubleRewards->Object(), kButtonDelay, kFade);
     ExchangeButtons();
     _buttonDoubleRewards->VideoFinishedSuccessfully.Add(Bind<&Self::OnDoubled>(this));
     _buttonDoubleRewards->VideoFailed.Add(Bind(this, [this] {

@@ -70,6 +70,23 @@ TEST_F(RewardBoxTest, EarlyTapsLeaveNoButtonBehind) {
     EXPECT_EQ(TextOf("top/title"), Localized("reward_popup_default_title_rewards"));
 }
 
+TEST_F(RewardBoxTest, AnotherTapToSkipNeitherClosesItNorPlaysTheVideo) {
+    GiveVideos();
+    Load();
+    Ads.Become(PlacementState::Ready);
+    auto box = Box({{"gold", 5}, {"hint_power_up", 1}, {"select_power_up", 1}});
+    for (const bool canDouble : {false, true}) {
+        if (canDouble)
+            box.DoubleRewardConfig = {AdsSource::DoubleRewardDefault};
+        Give(box);
+        const std::string tapBelow = "tap 540 190\n"; // where the text to skip is, and then the lower button
+        Play("tap open\nwait skip\n" + tapBelow + "frames 15\n" + tapBelow + "frames 60\nwait collect");
+        EXPECT_EQ(Closes, canDouble ? 1 : 0);
+        EXPECT_EQ(Ads.Plays, 0);
+        Play("tap collect\ngone collect");
+    }
+}
+
 TEST_F(RewardBoxTest, EveryBuiltInBoxHasAFigureAndOpensByItself) {
     Load();
     for (const auto& [id, look] : Service<RewardsVisualsModel>().RewardsVisuals) {
