@@ -34,7 +34,7 @@ void FriendlyMatchPopupController::Init(MatchInfoPtr match, PopupState state) {
 
 void FriendlyMatchPopupController::SetState(PopupState state) {
     using enum PopupState;
-    _state = state;
+    const bool hasAccepted = std::exchange(_state, state) == CONFIRM;
     _timeLeft = 0;
     _blockButton->SetActive(state == CONFIRM);
     SetCancelCallback(Bind<&FriendlyMatchPopupController::RunCloseAction>(this));
@@ -61,6 +61,8 @@ void FriendlyMatchPopupController::SetState(PopupState state) {
     case COUNTDOWN_MATCHMAKING:
         _timeLeft = 3;
         ShowCountdown();
+        if (hasAccepted) // for one more second: "Cancel" comes up under the finger, which may have tapped twice
+            ShowAnswered();
     }
 }
 

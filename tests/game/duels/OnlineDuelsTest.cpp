@@ -202,6 +202,17 @@ TEST_F(OnlineDuelsTest, AChallengeLeadsToAMatchOrToAnAnswer) {
     EXPECT_FALSE(IsShown("FriendlyMatchPopup"));
 }
 
+TEST_F(OnlineDuelsTest, ADoubleTapOnAcceptDoesNotCancelTheMatch) {
+    Begin();
+    ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm\nframes 30");
+    const Vector2 accept = CentreOf(*FindByPath("FriendlyMatchPopup/two/confirm").at(0));
+    const std::string tapLow = "tap " + std::to_string(accept.x) + " " + std::to_string(accept.y - 50) + "\n";
+    Play(tapLow + "frames 10\n" + tapLow);
+    PlayFor(5);
+    EXPECT_TRUE(Board());
+}
+
 TEST_F(OnlineDuelsTest, WhoseFirstDuelIsAFriendsChallengeIsTaughtAtTheNextVisit) {
     GivePlayer(R"({"tutorial_popups_history": null})");
     SaveGivenPlayer();
