@@ -140,7 +140,6 @@ protected:
         std::this_thread::sleep_for(std::chrono::microseconds(100)); // others work, too
     }
 
-private:
     void SendToBackground(double seconds) {
         Engine::Application::Current().paused.Raise(true);
         _clock.PassOutsideFrames(seconds);
@@ -148,6 +147,7 @@ private:
         Engine::Application::Current().paused.Raise(false);
     }
 
+private:
     const TemporaryFolder _folder;
     Engine::ManualClock _clock;
     std::optional<Engine::GameLoop> _loop;

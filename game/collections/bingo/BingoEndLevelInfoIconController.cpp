@@ -78,8 +78,9 @@ Routine BingoEndLevelInfoIconController::PlayAnimation() {
         co_await CelebrateFullCage();
         co_return;
     }
+    const Ref<Component> self = this; // the run may end meanwhile
     co_await WaitFor(SlideIn());
-    if (_balls > 0) {
+    if (self && _balls > 0) {
         _bar->SetValueAnimated(_feature->Balls.BallsAmount(), {}, kBarSeconds);
         co_await Seconds(kBarSeconds);
     }

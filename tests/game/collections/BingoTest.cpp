@@ -1,7 +1,9 @@
+#include "game/board/level/BaseBoardController.h"
 #include "game/collections/bingo/BingoFeature.h"
 #include "game/collections/bingo/BingoGameplayStateController.h"
 #include "game/collections/bingo/BingoMainScreenController.h"
 #include "game/collections/bingo/BingoPopups.h"
+#include "game/model/levels/LevelModel.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
@@ -228,6 +230,27 @@ TEST_F(BingoTest, SellsNoBallsOnceAnotherWeekHasBegun) {
         EXPECT_EQ(Bingo().VisualState(), BingoUIState::COLLECTING_BALLS);
         EXPECT_FALSE(IsShown("BingoPayOrVideoPopup")) << moment;
     }
+}
+
+/// The window is minimized while the icon slides in. Under the address sanitizer.
+TEST_F(BingoTest, MayEndWhileALevelsEndShowsIt) {
+    Begin();
+    SetDate("2027-03-07T23:55");
+    PlayFor(1);
+    WaitForMap();
+    SagaMapPage::PlayNextLevel();
+    WaitForWheel();
+    while (Scene().Board().RemainingWords() > 0) {
+        SwipeOnly(Scene().Board().OpenWords().front()->Word);
+        Play("frames 40");
+    }
+    PlayUntil([] {
+        const auto icons = FindByPath("BingoFeatureEndLevelIcon/button");
+        return !icons.empty() && icons[0]->GetTransform().LocalPosition().x > -200;
+    });
+    SendToBackground(600);
+    PlayFor(2);
+    EXPECT_FALSE(IsShown("BingoFeatureEndLevelIcon"));
 }
 
 TEST_F(BingoTest, BeginsARoundWithItsPayment) {
