@@ -139,6 +139,11 @@ void GameErrorHandler::SinglePopup::Show(Callback<Dialog&> setUp) {
 }
 
 void GameErrorHandler::ShowSync(const ErrorPtr& error) {
+    World::Current().StartRoutine(ShowSyncWhenPastLoading(error));
+}
+
+Routine GameErrorHandler::ShowSyncWhenPastLoading(ErrorPtr error) {
+    co_await Until(IsPastLoading);
     _syncError.Show([this, error](Dialog& popup) {
         const auto report = [error, isReported = std::make_shared<bool>()](SyncErrorResponse response) {
             auto* events = FindService<GameErrorEvents>();

@@ -52,6 +52,7 @@ private:
     void WatchStorage();
     void AnalyzeStorage();
     void WarnOfStorage(TextKey title, TextKey message);
+    Routine ShowSyncWhenPastLoading(ErrorPtr error);
     Routine ShowStorageWarning(TextKey title, TextKey message);
     void ShowRetryPopup(TextKey title, TextKey message, bool showSupportButton, Finished finished);
 

@@ -172,6 +172,32 @@ TEST_F(AccountTest, AGameThatWasLeftOpenTakesWhatAnotherDeviceHasSavedMeanwhile)
     EXPECT_EQ(Owned("gold"), 777);
 }
 
+/// This device's document differs from the server's, so it sends its own at once, and hears of the lost session before
+/// the map is there.
+TEST_F(AccountTest, TheMapComesAlthoughAnotherDeviceIsOpenedMeanwhile) {
+    GivePlayerAtLevel(50); // who has a free spin
+    GivePlayer(R"({"social_screen": {"show_tutorial": false}, "tutorial": {"finished_tutorials":
+        ["saga_map_tutorial", "free_wheel_intro_tutorial", "social_screen_tutorial", "event_screen_tutorial"]}})");
+    SaveGivenPlayer();
+    Launch();
+    Sync();
+    Quit();
+    server.Value("DELETE FROM sessions");
+    server.Value("UPDATE users SET document = json_set(document, '$.resources.gold', 777, '$.last_save_ts', "
+                 "100 + (document ->> '$.last_save_ts'))");
+    Open();
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM sessions") != "0"; });
+    server.Value("DELETE FROM sessions");
+    PlayUntilShowing("game_errors.session_lost_message");
+    PlayUntil([this] {
+        PlayFor(0.5);
+        for (const char* way : {"SpinningWheelPopup/close", "ConfirmationPopup/close"})
+            if (const auto buttons = FindByPath(way); !buttons.empty() && ObstacleTo(*buttons[0]).empty())
+                Play(std::string("tap ") + way);
+        return IsShown("SwipyMenu") && !IsShown("loading");
+    });
+}
+
 /// The device's clock is set back while the server's answer to the last packet is on its way.
 TEST_F(AccountTest, WhoPlaysOnAfterASynchronizationErrorKeepsWhatComes) {
     Launch();
