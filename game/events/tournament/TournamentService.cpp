@@ -185,6 +185,8 @@ void TournamentService::Reset() {
 EventsRankingData TournamentService::RankingOf(const PlayerEventTournamentModel& tournament) const {
     if (!_composed.TournamentId.empty() && _composed.TournamentId != tournament.EventId)
         return {};
+    if (_inbox->HasClaimedOwn(PrizeLetterOf(tournament)))
+        return {};
     EventsRankingData ranking = _composed;
     // The server may have asked for the player's name before there was one.
     for (RankingUserData& row : ranking.Players)
@@ -289,7 +291,8 @@ void TournamentService::InheritFrom(const AttrDic& beaten, PlayerModel& player) 
     PlayerEventsModel records;
     records.Parse(beaten);
     EventsRankingData ranking = EventsRankingData::Deserialize(beaten[kRankingKey].AsDic());
-    const auto tournament = records.FindTournament(ranking.TournamentId);
+    const auto tournament =
+        ranking.IsValid() ? records.FindTournament(ranking.TournamentId) : records.RunningTournament();
     if (!tournament || isPaid(tournament))
         return;
     const bool isOwn = ranking.TournamentId == _ranking.TournamentId;

@@ -240,6 +240,42 @@ TEST_F(PrizeOfTwoDevicesTest, PointsThatTheServerHasNotHeardOfCount) {
     PlayUntil([] { return Service<TournamentService>().Ranking().PlayerPoints() >= 4'000; });
 }
 
+TEST_F(PrizeOfTwoDevicesTest, TheRankingScreenPaysNothingThatALetterBrought) {
+    ScoreOnTwoDevices();
+    SetDate("2027-01-13T12:00");
+    LaunchInTournament();
+    PlayUntil([] { return !Prizes().empty(); });
+    Save();
+    PlayOnSecondWithoutNetwork();
+    SetDate("2027-01-18T12:00"); // no tournament runs
+    ChangeDevice("second");
+    Launch();
+    EXPECT_EQ(Claim(), 300);
+    EXPECT_EQ(OpenRanking(), 0);
+}
+
+TEST_F(PrizeOfTwoDevicesTest, PointsFromBeforeTheFirstRankingCount) {
+    SetDate("2027-01-04T12:00");
+    Launch();
+    ShareWithDevice("second");
+    SetDate("2027-01-06T12:00");
+    LaunchInTournament();
+    server.Kill();
+    Service<PlayerEventsModel>().GetPlayerEventModel(*Running());
+    LXResourcesUtils::SetResource(Player(), ResourceType::CURRENT_LEVEL_EVENT_POINTS, 4'000);
+    WinLevels(1);
+    Quit();
+    server.Start();
+
+    ChangeDevice("second");
+    LaunchInTournament();
+    WinLevels(2);
+    Save();
+    ChangeDevice("first");
+    Launch();
+    PlayUntil([] { return Service<TournamentService>().Ranking().PlayerPoints() >= 4'000; });
+}
+
 TEST_F(PrizeOfTwoDevicesTest, TwoDevicesWriteOneLetter) {
     ScoreOnTwoDevices();
     PlayOnSecondWithoutNetwork(); // before the tournament ends
