@@ -127,6 +127,18 @@ TEST_F(WheelPopupTest, APrizeIsCollectedBeforeAnythingElse) {
     EXPECT_FALSE(IsShown("get_more"));
 }
 
+TEST_F(WheelPopupTest, TheButtonToDoubleKeepsItsPlaceWhenCollectComes) {
+    LearnWheels();
+    GivePlayer(R"({"resources": {"ticket": 1}})");
+    Start(30);
+    Ads.Become(PlacementState::Ready);
+    Play("tap spin\nwait prize/buttons/double\nframes 2");
+    const auto place = [] { return CentreOf(*FindByPath("prize/buttons/double").at(0)).y; };
+    const float first = place();
+    Play("wait prize/buttons/collect\nframes 30");
+    EXPECT_EQ(place(), first);
+}
+
 TEST_F(WheelPopupTest, ADoubleClickOnSpinSkipsNothing) {
     LearnWheels();
     GivePlayer(R"({"resources": {"ticket": 1}})");
