@@ -8,6 +8,7 @@
 #include "engine/animation/Sequence.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
+#include "engine/scene/RoutineGroup.h"
 
 namespace Lexmoor {
 
@@ -21,11 +22,13 @@ public:
     /// Leaves the level's end for the menu's page of events.
     void OpenEventsScreen();
 
+    RoutineHandle PlayAnimation() override { return _routines.Start(Play()); }
     void SkipAnimation() override;
     void VisitFields(FieldVisitor& fields) override;
 
 protected:
     virtual EventFeature& Feature() const = 0;
+    virtual Routine Play() = 0;
     bool IsPreview() const { return Feature().Schedule.IsScheduleInPreview(); }
     /// Before the event only its picture shows. Like the button, it waits beside the screen.
     void InitPreview(const std::string& picture);
@@ -41,6 +44,9 @@ protected:
     Ref<ProgressBar> _bar;
     Ref<SceneObject> _alertIcon;
     Tween _sequence;
+
+private:
+    RoutineGroup _routines; // the popup waits for them, also while another screen hides it
 };
 
 /// Whether and where the popup has a feature's icon.

@@ -58,7 +58,8 @@ public:
 class IEndLevelIconAnimation {
 public:
     virtual ~IEndLevelIconAnimation() = default;
-    virtual Routine PlayAnimation() = 0;
+    /// Ends with the icon, whose event may be over first.
+    virtual RoutineHandle PlayAnimation() = 0;
     virtual void SkipAnimation() = 0;
 };
 

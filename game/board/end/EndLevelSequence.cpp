@@ -182,7 +182,7 @@ Routine EndLevelPopupBase::EndLevelAnimation() {
     std::vector<RoutineHandle> icons;
     for (const Ref<IEndLevelIconAnimation>& icon : _extraButtonsAnimations)
         if (icon)
-            icons.push_back(_routines.Start(icon->PlayAnimation()));
+            icons.push_back(icon->PlayAnimation());
     co_await PlayPiggyContribution();
     co_await Until([icons] { return std::ranges::all_of(icons, &RoutineHandle::IsOver); });
     co_await onTop;

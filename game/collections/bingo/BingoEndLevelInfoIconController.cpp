@@ -69,7 +69,7 @@ void BingoEndLevelInfoIconController::ShowPlay(bool isShown) {
     _bar->Object().SetActive(!isShown);
 }
 
-Routine BingoEndLevelInfoIconController::PlayAnimation() {
+Routine BingoEndLevelInfoIconController::Play() {
     if (IsPreview()) {
         co_await SlidePreviewIn();
         co_return;
@@ -78,9 +78,8 @@ Routine BingoEndLevelInfoIconController::PlayAnimation() {
         co_await CelebrateFullCage();
         co_return;
     }
-    const Ref<Component> self = this; // the run may end meanwhile
     co_await WaitFor(SlideIn());
-    if (self && _balls > 0) {
+    if (_balls > 0) {
         _bar->SetValueAnimated(_feature->Balls.BallsAmount(), {}, kBarSeconds);
         co_await Seconds(kBarSeconds);
     }

@@ -8,13 +8,12 @@ namespace Lexmoor {
 class BingoEndLevelInfoIconController : public EndLevelCollectionIcon {
 public:
     void OpenFeaturePopup() override;
-
-    Routine PlayAnimation() override;
     void VisitFields(FieldVisitor& fields) override;
     void OnCreate() override;
 
 protected:
     EventFeature& Feature() const override { return *_feature; }
+    Routine Play() override;
 
 private:
     void OnBallsAmountUpdate();

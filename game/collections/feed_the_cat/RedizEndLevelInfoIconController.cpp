@@ -38,7 +38,7 @@ void RedizEndLevelInfoIconController::UpdateProgress() {
     _alertIcon->SetActive(_currentAmount >= _activeMilestoneGoal);
 }
 
-Routine RedizEndLevelInfoIconController::PlayAnimation() {
+Routine RedizEndLevelInfoIconController::Play() {
     if (IsPreview()) {
         co_await SlidePreviewIn();
         co_return;
