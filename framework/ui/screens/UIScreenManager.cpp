@@ -338,7 +338,11 @@ UIScreen* UIScreenManager::Find(const Ref<UIScreen>& screen) const {
 void UIScreenManager::ScreenCreated(UIScreen& screen) { _createdScreen.Raise(screen); }
 
 void UIScreenManager::ScreenShow(UIScreen& screen) {
-    _shownScreens.insert(&screen);
+    for (const Ref<UIScreen>& each : _screenStack) { // whoever waits below it comes when it goes
+        _shownScreens.insert(each);
+        if (each == &screen)
+            break;
+    }
     if (const auto push = _silencingPush.lock(); push && push->Made == &screen)
         _silencingPush.reset();
     UpdateCurrentScreen();

@@ -123,7 +123,7 @@ private:
     std::vector<Ref<UIScreen>> _screenStack; // the top is the last
     ScreenOperationQueue _screenOperations;
     Ref<UIScreen> _currentScreen;
-    std::unordered_set<const UIScreen*> _shownScreens; // of the stack: those that are or once were visible
+    std::unordered_set<const UIScreen*> _shownScreens; // of the stack: those that were visible, or lay below such a one
     std::weak_ptr<PendingPush> _silencingPush;         // the last one; gone once its screen is there
     int _pendingAsyncOperations = 0;
     bool _isStack = false;

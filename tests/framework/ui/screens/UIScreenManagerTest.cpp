@@ -272,6 +272,10 @@ TEST_F(UIScreenManagerTest, TheLastVisibleScreenUncoversTheTopWhenItGoes) {
     _manager->Hide(_manager->GetScreenFromStack(1), true, true);
     Frames(8);
     EXPECT_EQ(Stack(), "(next) (map)") << "what was never shown waits for whoever made it";
+    ShowNow(Screen("offer"));
+    _manager->HideTop(true, true);
+    Frames(8);
+    EXPECT_EQ(Stack(), "next (map)") << "or until a screen over it has gone";
 }
 
 TEST_F(UIScreenManagerTest, AScreenThatStillFadesOutWhenTheLastOneGoesComesBack) {
