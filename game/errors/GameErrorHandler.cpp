@@ -4,6 +4,7 @@
 #include "game/loading/GameLoadingController.h"
 #include "game/model/player/GameErrors.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/PopupBehaviours.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/startup/GameUpdateManager.h"
 
@@ -125,8 +126,17 @@ void GameErrorHandler::ShowLink(std::uint64_t userId, Login::ILink* link, Login:
 // --- While playing ---------------------------------------------------------------------------------------------------
 
 void GameErrorHandler::SinglePopup::Show(Callback<Dialog&> setUp) {
-    if (!_pushed.expired() || (_popup && !_popup->IsDying()) || !HasScreens())
-        return;
+    if (_waiting.IsOver())
+        _waiting = World::Current().StartRoutine(ShowWhenLoaded(std::move(setUp)));
+}
+
+// At a start there are neither screens nor texts yet, and at a restart they are about to go. A dialog that came before
+// the map would lie in the way of what opens with it.
+Routine GameErrorHandler::SinglePopup::ShowWhenLoaded(Callback<Dialog&> setUp) {
+    co_await NextFrame();
+    co_await Until(IsPastLoading);
+    if (!_pushed.expired() || (_popup && !_popup->IsDying()))
+        co_return;
     // Lives in the queue of screens, and so ends with a push that is dropped.
     const auto pushed = std::make_shared<char>();
     _pushed = pushed;
@@ -134,16 +144,12 @@ void GameErrorHandler::SinglePopup::Show(Callback<Dialog&> setUp) {
         _popup = &popup;
         // Hidden under a screen that came later, nobody would ever answer it.
         popup.Get<UIScreen>()->Hidden.Add([](UIScreen& screen) { PopPopup(screen); });
+        IgnoreBlindTaps(*popup.Get<UIScreen>());
         setUp(popup);
     });
 }
 
 void GameErrorHandler::ShowSync(const ErrorPtr& error) {
-    World::Current().StartRoutine(ShowSyncWhenPastLoading(error));
-}
-
-Routine GameErrorHandler::ShowSyncWhenPastLoading(ErrorPtr error) {
-    co_await Until(IsPastLoading);
     _syncError.Show([this, error](Dialog& popup) {
         const auto report = [error, isReported = std::make_shared<bool>()](SyncErrorResponse response) {
             auto* events = FindService<GameErrorEvents>();
@@ -182,7 +188,12 @@ void GameErrorHandler::WatchStorage() {
     _events->SaveFailed.Add(Bind<&GameErrorHandler::OnSaveFailed>(this));
     AnalyzeStorage();
     _appEvents->WasOnBackground().Add(Bind<&GameErrorHandler::AnalyzeStorage>(this));
-    _appEvents->GameWillRestart().Add(Bind<&GameErrorHandler::AnalyzeStorage>(this));
+    _appEvents->GameWillRestart().Add(Bind<&GameErrorHandler::OnGameWillRestart>(this));
+}
+
+void GameErrorHandler::OnGameWillRestart() {
+    _syncError.Drop(); // the new login settles it
+    AnalyzeStorage();
 }
 
 void GameErrorHandler::AnalyzeStorage() { _storageAnalyzer->AnalyzeNow(); }
@@ -199,15 +210,6 @@ void GameErrorHandler::OnSaveFailed(const std::error_code& reason) {
 }
 
 void GameErrorHandler::WarnOfStorage(TextKey title, TextKey message) {
-    if (_storageWarning.IsOver())
-        _storageWarning = World::Current().StartRoutine(ShowStorageWarning(std::move(title), std::move(message)));
-}
-
-// At a start there are neither screens nor texts yet, and at a restart they are about to go: the warning waits for
-// screens that stay.
-Routine GameErrorHandler::ShowStorageWarning(TextKey title, TextKey message) {
-    co_await NextFrame();
-    co_await Until(IsPastLoading);
     _storageError.Show([=](Dialog& popup) mutable {
         popup.SetTitleAndDescriptionValues(title.Localize(), message.Localize()).SetConfirmationCallback({});
     });

@@ -20,8 +20,6 @@ class GameErrorEvents;
 
 class GameErrorHandler : public GameLoading::GlobalErrorHandler {
 public:
-    ~GameErrorHandler() override { _storageWarning.Stop(); }
-
     /// In an offline session: says that this needs the network, and is true.
     bool TryShowOfflineError();
     void OnLowStorageSpace(std::uint64_t freeBytes, std::uint64_t requiredBytes);
@@ -39,21 +37,27 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
-    /// A dialog of which there is one at a time. It counts as showing from its push until it is gone, in whatever way.
+    /// A dialog of which there is one at a time, until it is gone, in whatever way. It waits while the game loads.
     class SinglePopup {
     public:
+        ~SinglePopup() { Drop(); }
+
         void Show(Callback<ConfirmationPopupController&> setUp);
+        /// One that still waits doesn't come.
+        void Drop() { _waiting.Stop(); }
 
     private:
+        Routine ShowWhenLoaded(Callback<ConfirmationPopupController&> setUp);
+
+        RoutineHandle _waiting;
         std::weak_ptr<void> _pushed;
         Ref<ConfirmationPopupController> _popup;
     };
 
     void WatchStorage();
+    void OnGameWillRestart();
     void AnalyzeStorage();
     void WarnOfStorage(TextKey title, TextKey message);
-    Routine ShowSyncWhenPastLoading(ErrorPtr error);
-    Routine ShowStorageWarning(TextKey title, TextKey message);
     void ShowRetryPopup(TextKey title, TextKey message, bool showSupportButton, Finished finished);
 
     Hardware::IStorageAnalyzer* _storageAnalyzer = nullptr;
@@ -61,7 +65,6 @@ private:
     GameErrorEvents* _events = nullptr;
     SinglePopup _syncError;
     SinglePopup _storageError;
-    RoutineHandle _storageWarning;
 };
 
 } // namespace Lexmoor

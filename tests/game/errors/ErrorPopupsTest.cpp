@@ -86,6 +86,16 @@ TEST_F(ErrorPopupsTest, HoweverTheSyncPopupGoesItIsReportedOnceAndCanComeAgain) 
     EXPECT_EQ(responses, (std::vector{Ignored, Ignored, Ignored, GameRestarted}));
 }
 
+TEST_F(ErrorPopupsTest, ARestartSettlesASyncErrorThatStillWaits) {
+    Open();
+    Errors().ShowSync(std::make_shared<ErrorHandling::Error>("lost"));
+    Service<AppEvents::IRestarter>().RestartGame();
+    PlayUntil([this] { return Loads() == 2; });
+    WaitForMap();
+    PlayFor(1);
+    EXPECT_FALSE(IsShown("ConfirmationPopup"));
+}
+
 TEST_F(ErrorPopupsTest, AFailingSaveIsToldOnceAndOnLeaving) {
     Open();
     const Tests::ExpectedLog log("A local copy was not written");
