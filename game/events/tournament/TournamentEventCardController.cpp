@@ -177,7 +177,7 @@ void TournamentCardProvider::InjectMembers(Dependency::Injector& injector) {
 }
 
 void TournamentCardProvider::OnDependencyReady() {
-    _service->OnTournamentQueued.Add([this] { OnScheduleStarted(); });
+    _service->OnTournamentsChanged.Add([this] { OnScheduleStarted(); });
 }
 
 std::shared_ptr<const TournamentEventModel> TournamentCardProvider::UndiscoveredTournament() const {

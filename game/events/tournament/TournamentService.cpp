@@ -52,6 +52,11 @@ void TournamentService::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_records);
     injector.Required(_player);
     injector.Required(_bots);
+    injector.Initializer<&TournamentService::OnDependencyReady>(this);
+}
+
+void TournamentService::OnDependencyReady() {
+    _inbox->MessagesTaken.Add(Bind<&TournamentService::SettleIfPaid>(this));
 }
 
 // --- Which tournaments there are -------------------------------------------------------------------------------------
@@ -71,7 +76,7 @@ Task<> TournamentService::EnqueueTournament(Announcement tournament) {
     _waiting.push_back(_routineRunner->StartRoutine(AddWhenItBegins(tournament)));
     if (const auto look = _events->GetEventModelFromType(tournament.UiConfig))
         look->PreDownloadAssets();
-    OnTournamentQueued();
+    OnTournamentsChanged();
 }
 
 std::optional<TournamentService::Announcement> TournamentService::GetFirstActivePreview() const {
@@ -100,7 +105,7 @@ Task<> TournamentService::Join(Announcement tournament) {
     _records->AutoClaimPastTournaments(tournament.Id);
     _events->AddEvent(tournament.Id, tournament.StartTimestamp, tournament.EndTimestamp, tournament.UiConfig,
                       tournament.RewardsConfig);
-    OnTournamentQueued();
+    OnTournamentsChanged();
 }
 
 /// False also in an offline session, or when another player has been loaded meanwhile.
@@ -185,8 +190,6 @@ void TournamentService::Reset() {
 EventsRankingData TournamentService::RankingOf(const PlayerEventTournamentModel& tournament) const {
     if (!_composed.TournamentId.empty() && _composed.TournamentId != tournament.EventId)
         return {};
-    if (_inbox->HasClaimedOwn(PrizeLetterOf(tournament)))
-        return {};
     EventsRankingData ranking = _composed;
     // The server may have asked for the player's name before there was one.
     for (RankingUserData& row : ranking.Players)
@@ -251,6 +254,14 @@ void TournamentService::SendPrize(const PlayerEventTournamentModel& tournament, 
     _inbox->SendToSelf(letter, {"REWARD"});
 }
 
+void TournamentService::SettleIfPaid() {
+    const auto tournament = _records->EndedTournament();
+    if (!tournament || !_inbox->HasClaimedOwn(PrizeLetterOf(*tournament)))
+        return;
+    Settle(*tournament, {});
+    OnTournamentsChanged();
+}
+
 void TournamentService::Settle(PlayerEventTournamentModel& tournament, const ResourcePool& prize) {
     tournament.Rewarded = true;
     Reset();
@@ -282,20 +293,17 @@ void TournamentService::Serialize(AttrDic& document) const {
 
 /// The inbox had its turn, and knows the prizes that were taken on either device.
 void TournamentService::InheritFrom(const AttrDic& beaten, PlayerModel& player) {
-    const auto isPaid = [this](const auto& record) { return record && _inbox->HasClaimedOwn(PrizeLetterOf(*record)); };
-    if (const auto own = _records->EndedTournament(); isPaid(own)) {
-        own->Rewarded = true;
-        Reset();
-    }
+    SettleIfPaid();
 
     PlayerEventsModel records;
     records.Parse(beaten);
     EventsRankingData ranking = EventsRankingData::Deserialize(beaten[kRankingKey].AsDic());
+    // Points may have been won before the first ranking came.
     const auto tournament =
         ranking.IsValid() ? records.FindTournament(ranking.TournamentId) : records.RunningTournament();
-    if (!tournament || isPaid(tournament))
+    if (!tournament || _inbox->HasClaimedOwn(PrizeLetterOf(*tournament)))
         return;
-    const bool isOwn = ranking.TournamentId == _ranking.TournamentId;
+    const bool isOwn = tournament->EventId == _ranking.TournamentId;
     if (!isOwn && tournament->EndTimestamp <= DateUtils::NowServerTimestamp()) {
         EventsRankingBotsModel bots = *_bots;
         bots.Parse(beaten);
@@ -304,6 +312,7 @@ void TournamentService::InheritFrom(const AttrDic& beaten, PlayerModel& player) 
 
     if (!_records->FindTournament(tournament->EventId)) {
         GivePendingReward(); // of an earlier one
+        Reset();
         ResetEventPoints(player);
         _records->AddTournament(tournament);
     }
@@ -313,7 +322,7 @@ void TournamentService::InheritFrom(const AttrDic& beaten, PlayerModel& player) 
     const std::int64_t other =
         beaten["resources"].AsDic().GetValue(LXResourcesUtils::ResourceTypeToName(points)).ToLong();
     LXResourcesUtils::SetResource(player, points, std::max({own, other, ranking.PlayerPoints()}));
-    if (isOwn && ranking.PlayerPoints() <= _ranking.PlayerPoints())
+    if (!ranking.IsValid() || (isOwn && ranking.PlayerPoints() <= _ranking.PlayerPoints()))
         return;
     _bots->Parse(beaten);
     SetRanking(std::move(ranking));

@@ -53,8 +53,8 @@ public:
 
     ~TournamentService() override { _requests.Cancel(); }
 
-    /// There is one more to come, or it has begun.
-    Event<> OnTournamentQueued;
+    /// There is one more to come, it has begun, or its prize was taken by letter.
+    Event<> OnTournamentsChanged;
     /// One that is known or over is passed over.
     Task<> EnqueueTournament(Announcement tournament);
 
@@ -90,10 +90,13 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    void OnDependencyReady();
     Routine AddWhenItBegins(Announcement tournament);
     Task<> Join(Announcement tournament);
     Task<bool> IsPlayerRegistered(std::string tournamentId);
     void GivePendingReward();
+    /// Ends the last one if the letter with its prize was taken, on whichever device.
+    void SettleIfPaid();
     /// By letter, if this place has one.
     void SendPrize(const PlayerEventTournamentModel& tournament, const EventsRankingData& ranking);
     void SetRanking(EventsRankingData ranking);

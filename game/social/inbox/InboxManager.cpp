@@ -274,6 +274,7 @@ void InboxManager::DeleteMessages(const std::vector<std::string>& messageIds) {
         _history->ClaimedInboxMessages.push_back(id);
         _claimed.insert(id);
     }
+    MessagesTaken();
     RemoveClaimed();
 }
 

@@ -53,6 +53,8 @@ public:
     const MessageList& Friendship() const { return _friendship; }
     /// A list of messages has come.
     Event<> InboxUpdated;
+    /// The player has taken or deleted some. What follows from it is saved along with it.
+    Event<> MessagesTaken;
 
     void ForceUpdate();
     /// Asks the server again and again; `disableOnNewMessage`: until it has something. Not without an interval.

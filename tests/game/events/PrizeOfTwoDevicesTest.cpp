@@ -3,6 +3,7 @@
 
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
+#include "game/events/screen/EventsScreenManager.h"
 #include "game/events/tournament/EventsRankingController.h"
 #include "game/events/tournament/TournamentService.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -250,7 +251,12 @@ TEST_F(PrizeOfTwoDevicesTest, TheRankingScreenPaysNothingThatALetterBrought) {
     SetDate("2027-01-18T12:00"); // no tournament runs
     ChangeDevice("second");
     Launch();
+    PlayUntil([] { return !Prizes().empty(); });
+    EventsScreenManager::OpenEventsScreen();
+    Play("wait TournamentEventCard/open");
     EXPECT_EQ(Claim(), 300);
+    Play("frames 5");
+    EXPECT_FALSE(IsShown("TournamentEventCard/open")) << "the card knows it, too";
     EXPECT_EQ(OpenRanking(), 0);
 }
 
