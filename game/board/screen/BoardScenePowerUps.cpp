@@ -16,6 +16,7 @@
 #include "game/rewards/daily/DailyGoalManager.h"
 #include "game/rewards/daily/DailyGoalsProgressModel.h"
 #include "game/tracking/Categories.h"
+#include "game/ui/popups/PopupBehaviours.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/core/collections/ListExtensions.h"
@@ -271,6 +272,7 @@ void BoardSceneController::TryAddExternalPopup(const std::function<bool(ScreenCa
 void BoardSceneController::OnPopupCreated(UI::UIScreen& popup) {
     ++_externalPopups;
     _creatingExternalPopup = false;
+    IgnoreBlindTaps(popup);
     popup.Remove.Add(Bind(this, [this](UI::UIScreen&) {
         --_externalPopups;
         OnExternalPopupRemoved();

@@ -18,6 +18,7 @@
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/gestures/StaticBlurredImage.h"
+#include "framework/ui/screens/canvas/IUIInteractionBlocker.h"
 #include "framework/ui/tutorials/ITutorialManager.h"
 
 #include "engine/animation/Tween.h"
@@ -97,7 +98,7 @@ void VanityDisplayAreaViewController::VisitFields(FieldVisitor& fields) {
 void VanityShopPage::OnCreate() {
     for (const Section section : {Section::Store, Section::Collection})
         AreaOf(section).OnMenuChange.Add(Bind<&VanityShopPage::OnMenuChange>(this));
-    _travelingVanityItem->TravelController().OnArrivalEnd.Add(Bind<&VanityShopPage::ShowCollection>(this));
+    _travelingVanityItem->TravelController().OnArrivalEnd.Add(Bind<&VanityShopPage::OnPurchaseArrived>(this));
 }
 
 void VanityShopPage::OnPageShown() {
@@ -274,6 +275,12 @@ void VanityShopPage::PlayPurchaseAnimation() {
     _purchaseFx->SetActive(true);
     _travelingVanityItem->TravelTo(_collectionNewBadge->GetTransform().Position(), false);
     RefreshView();
+}
+
+void VanityShopPage::OnPurchaseArrived() {
+    ShowCollection();
+    // A tap that is on its way to another item of the store would put on one of these.
+    Service<UI::IUIInteractionBlocker>().SetEnabledFor(true, 0.4f);
 }
 
 void TravelingVanityItem::Setup(const VanityItem& item, const Transform& origin) {

@@ -109,6 +109,7 @@ private:
     void TryPurchase(std::shared_ptr<const VanityItem> item, VanityConfirmationPopupController& popup);
     void SetupPurchaseAnimation(const VanityItem& item, const Transform& origin);
     void PlayPurchaseAnimation();
+    void OnPurchaseArrived();
     void ShowUnlocked(std::shared_ptr<const VanityItem> item, SceneObject& cell, SceneObject* target);
 
     Ref<VanityDisplayAreaViewController> _collectionArea;

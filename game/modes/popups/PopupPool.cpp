@@ -1,5 +1,7 @@
 #include "game/modes/popups/PopupPool.h"
 
+#include "game/ui/popups/PopupBehaviours.h"
+
 #include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreen.h"
 
@@ -22,7 +24,10 @@ void PopupInserter::Display() {
 
 bool PopupInserter::IsDisplayingPopup() const { return _popup != nullptr; }
 
-void PopupInserter::OnPopupCreated(UI::UIScreen& screen) { _popup = &screen; }
+void PopupInserter::OnPopupCreated(UI::UIScreen& screen) {
+    _popup = &screen;
+    IgnoreBlindTaps(screen);
+}
 
 void PopupPool::Add(std::shared_ptr<PopupInserter> inserter, int priority) {
     if (!inserter)

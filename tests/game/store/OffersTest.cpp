@@ -155,6 +155,15 @@ TEST_F(OffersTest, APopupOpensOncePerDayAtItsMoment) {
     EXPECT_EQ(analytics.Last("offer_popup.closed")["popup"]["close_reason"], "purchase");
 }
 
+TEST_F(OffersTest, ATapThatWasMeantForTheMapBuysNothing) {
+    OpenAt(30);
+    Play("wait OfferPopup/panel/buy");
+    const Vector2 buy = CentreOf(*FindByPath("OfferPopup/panel/buy").at(0));
+    Play("tap " + std::to_string(buy.x) + " " + std::to_string(buy.y) + "\nframes 10");
+    EXPECT_FALSE(IsShown("PurchaseBlocker"));
+    Play("tap OfferPopup/panel/buy\nwait PurchaseBlocker");
+}
+
 TEST_F(OffersTest, APackWithoutProductsClosesAgain) {
     OpenMapAt(30);
     const Tests::ExpectedLog noProducts("No pack products configured"), noneToTrack("in multipack popup.");

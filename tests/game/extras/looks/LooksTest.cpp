@@ -120,6 +120,19 @@ TEST_F(LooksTest, ADoubleTapOnALookThatLiesUnderThePriceBuysNothing) {
     EXPECT_LT(Owned("gold"), 1500);
 }
 
+TEST_F(LooksTest, ATapThatWasMeantForTheStorePutsOnNothing) {
+    OpenLooksAt(30);
+    Tap("tile_toast");
+    Play("tap pay\nwait VanityShopPage/collection/list");
+    const std::string worn = Cosmetics().ActiveTile()->Id;
+    const Vector2 toast = CentreOf(*FindByPath("VanityShopPage/collection/list/tile_toast").at(0));
+    const std::string tap = "tap " + std::to_string(toast.x) + " " + std::to_string(toast.y) + "\n";
+    Play("frames 5\n" + tap + "frames 30");
+    EXPECT_EQ(Cosmetics().ActiveTile()->Id, worn);
+    Play(tap);
+    EXPECT_EQ(Cosmetics().ActiveTile()->Id, "tile_toast");
+}
+
 /// The cell that was tapped may show another item by then.
 TEST_F(LooksTest, TheConfirmationBuysWhatItShowsOnce) {
     OpenLooksAt(30);
