@@ -55,9 +55,7 @@ void TournamentService::InjectMembers(Dependency::Injector& injector) {
     injector.Initializer<&TournamentService::OnDependencyReady>(this);
 }
 
-void TournamentService::OnDependencyReady() {
-    _inbox->MessagesTaken.Add(Bind<&TournamentService::SettleIfPaid>(this));
-}
+void TournamentService::OnDependencyReady() { _inbox->MessagesTaken.Add(Bind<&TournamentService::SettleIfPaid>(this)); }
 
 // --- Which tournaments there are -------------------------------------------------------------------------------------
 
