@@ -44,13 +44,9 @@ LocalizeTextKey WhyUnsaved(const std::error_code& reason) {
     return LocalizeTextKey("game_errors.unsaved_other").AddParamText(EscapeMarkup(reason.message()));
 }
 
-bool HasScreens() {
-    const auto* handler = FindService<UI::IUIScreenManagerHandler>();
-    return handler && handler->UIScreenManager();
-}
-
 bool IsPastLoading() {
-    if (!HasScreens())
+    const auto* handler = FindService<UI::IUIScreenManagerHandler>();
+    if (!handler || !handler->UIScreenManager())
         return false;
     const UI::IUIScreenManager& screens = UI::Screens();
     return screens.HasCurrentScreen() && !screens.UpdatingStack() &&

@@ -126,6 +126,10 @@ protected:
         return text.Localize();
     }
     static bool IsShown(const std::string& path) { return !Engine::FindByPath(path).empty(); }
+    /// The step that taps there, whatever lies there by then.
+    static std::string TapStep(Engine::Vector2 point) {
+        return "tap " + std::to_string(point.x) + " " + std::to_string(point.y) + "\n";
+    }
     /// What an object says; empty while it isn't there.
     static std::string TextOf(const std::string& name) {
         const auto objects = Engine::FindByPath(name);
@@ -140,6 +144,7 @@ protected:
         std::this_thread::sleep_for(std::chrono::microseconds(100)); // others work, too
     }
 
+private:
     void SendToBackground(double seconds) {
         Engine::Application::Current().paused.Raise(true);
         _clock.PassOutsideFrames(seconds);
@@ -147,7 +152,6 @@ protected:
         Engine::Application::Current().paused.Raise(false);
     }
 
-private:
     const TemporaryFolder _folder;
     Engine::ManualClock _clock;
     std::optional<Engine::GameLoop> _loop;

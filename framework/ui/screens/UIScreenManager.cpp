@@ -229,7 +229,7 @@ Routine UIScreenManager::RunOperations() {
 }
 
 /// Whoever closes the last visible screen may not know that others had been hidden below it in the meantime. One that
-/// was never shown waits for its moment.
+/// was never shown waits for its moment, unless that has passed with a screen above it.
 void UIScreenManager::UncoverTop() {
     if (_currentScreen && _currentScreen->IsTransitioningOut())
         return; // the last one, when it has gone

@@ -55,9 +55,7 @@ TEST_F(AdvertsInPlayTest, AVideoBesideTheWheelPaysOnce) {
 
 TEST_F(AdvertsInPlayTest, ADoubleClickThatClosesAVideoPressesNothingBelow) {
     PlayLevel(30);
-    const Vector2 home =
-        Screen::Current().ToPixel(FindByPath("top_bar_view/home").at(0)->GetTransform().WorldBounds().Center());
-    const std::string tapHome = "tap " + std::to_string(home.x) + " " + std::to_string(home.y) + "\n";
+    const std::string tapHome = TapStep(CentreOf(*FindByPath("top_bar_view/home").at(0)));
     DemoAdverts().ShowVideo(IAdDisplay::VideoKind::Rewarded, [](bool) {});
     Play("tap DemoVideo/close\n" + tapHome + "frames 60");
     EXPECT_FALSE(IsShown("MoreButtonPopup"));

@@ -248,8 +248,7 @@ TEST_F(BingoTest, MayEndWhileALevelsEndShowsIt) {
         const auto icons = FindByPath("BingoFeatureEndLevelIcon/button");
         return !icons.empty() && icons[0]->GetTransform().LocalPosition().x > -200;
     });
-    SendToBackground(600);
-    PlayFor(2);
+    Play("background 600\nframes 120");
     EXPECT_FALSE(IsShown("BingoFeatureEndLevelIcon"));
 }
 

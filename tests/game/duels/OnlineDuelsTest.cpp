@@ -206,8 +206,7 @@ TEST_F(OnlineDuelsTest, ADoubleTapOnAcceptDoesNotCancelTheMatch) {
     Begin();
     ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
     Play("tap friendly_match\nwait FriendlyMatchPopup/confirm\nframes 30");
-    const Vector2 accept = CentreOf(*FindByPath("FriendlyMatchPopup/two/confirm").at(0));
-    const std::string tapLow = "tap " + std::to_string(accept.x) + " " + std::to_string(accept.y - 50) + "\n";
+    const std::string tapLow = TapStep(CentreOf(*FindByPath("FriendlyMatchPopup/two/confirm").at(0)) - Vector2{0, 50});
     Play(tapLow + "frames 10\n" + tapLow);
     PlayFor(5);
     EXPECT_TRUE(Board());
@@ -300,10 +299,9 @@ TEST_F(OnlineDuelsTest, ADoubleClickFreesOneBlockedPlayerAlsoWhileTheServerIsAwa
         Service<FriendsManager>().BlockUserId(id, "friends_list");
     PushPopup(BlockListViewController::kTemplate);
     Play("wait BlockList/unblock\nframes 30");
-    const Vector2 button = CentreOf(*Engine::FindByPath("BlockList/unblock").at(0));
-    const std::string tap = "tap " + std::to_string(button.x) + " " + std::to_string(button.y);
+    const std::string tap = TapStep(CentreOf(*Engine::FindByPath("BlockList/unblock").at(0)));
     server.SetFaults(R"([{"method": "LinkMapping", "error": {"unavailableError": {}}}])");
-    Play(tap + "\nframes 8\n" + tap + "\nframes 60");
+    Play(tap + "frames 8\n" + tap + "frames 60");
     EXPECT_EQ(Service<FriendsManager>().BlockedUserIds().size(), 1u);
     EXPECT_EQ(std::ranges::count_if(Engine::FindByPath("BlockList/unblock"),
                                     [](const auto* row) { return row->IsActiveInHierarchy(); }),

@@ -152,9 +152,8 @@ TEST_F(InboxMessagesTest, ADoubleClickPutsOneLetterAway) {
                 {"message_id": "b", "payload": {"message_type": "COMMUNICATION", "show_button": true}}])");
     InboxPopupController::Open();
     Play("wait InboxPopup/ok\nframes 30");
-    const Vector2 button = CentreOf(*Engine::FindByPath("InboxPopup/ok").at(0));
-    const std::string tap = "tap " + std::to_string(button.x) + " " + std::to_string(button.y);
-    Play(tap + "\nframes 8\n" + tap + "\nframes 60");
+    const std::string tap = TapStep(CentreOf(*Engine::FindByPath("InboxPopup/ok").at(0)));
+    Play(tap + "frames 8\n" + tap + "frames 60");
     EXPECT_EQ(Inbox().Messages().size(), 1);
 }
 

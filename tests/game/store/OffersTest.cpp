@@ -158,8 +158,7 @@ TEST_F(OffersTest, APopupOpensOncePerDayAtItsMoment) {
 TEST_F(OffersTest, ATapThatWasMeantForTheMapBuysNothing) {
     OpenAt(30);
     Play("wait OfferPopup/panel/buy");
-    const Vector2 buy = CentreOf(*FindByPath("OfferPopup/panel/buy").at(0));
-    Play("tap " + std::to_string(buy.x) + " " + std::to_string(buy.y) + "\nframes 10");
+    Play(TapStep(CentreOf(*FindByPath("OfferPopup/panel/buy").at(0))) + "frames 10");
     EXPECT_FALSE(IsShown("PurchaseBlocker"));
     Play("tap OfferPopup/panel/buy\nwait PurchaseBlocker");
 }

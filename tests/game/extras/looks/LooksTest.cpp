@@ -111,8 +111,7 @@ TEST_F(LooksTest, ADoubleTapOnALookThatLiesUnderThePriceBuysNothing) {
     OpenLooksAt(30);
     Tap("tile_toast");
     Play("wait pay\nframes 30");
-    const Vector2 price = CentreOf(*FindByPath("pay").at(0));
-    const std::string tap = "tap " + std::to_string(price.x) + " " + std::to_string(price.y) + "\n";
+    const std::string tap = TapStep(CentreOf(*FindByPath("pay").at(0)));
     Play("tap ConfirmationImagePopup_VanityVariant/close\ngone ConfirmationImagePopup_VanityVariant\nframes 30\n" +
          tap + "wait ConfirmationImagePopup_VanityVariant\n" + tap + "frames 30");
     EXPECT_EQ(Owned("gold"), 1500);
@@ -125,8 +124,7 @@ TEST_F(LooksTest, ATapThatWasMeantForTheStorePutsOnNothing) {
     Tap("tile_toast");
     Play("tap pay\nwait VanityShopPage/collection/list");
     const std::string worn = Cosmetics().ActiveTile()->Id;
-    const Vector2 toast = CentreOf(*FindByPath("VanityShopPage/collection/list/tile_toast").at(0));
-    const std::string tap = "tap " + std::to_string(toast.x) + " " + std::to_string(toast.y) + "\n";
+    const std::string tap = TapStep(CentreOf(*FindByPath("VanityShopPage/collection/list/tile_toast").at(0)));
     Play("frames 5\n" + tap + "frames 30");
     EXPECT_EQ(Cosmetics().ActiveTile()->Id, worn);
     Play(tap);
