@@ -205,6 +205,7 @@ private:
     bool _areFirefliesPlaying = false;
     bool _isBombExploding = false;
     bool _isPicking = false;
+    bool _isHintFlying = false;
     Ref<SceneObject> _selectPowerUpParent;
     Tween _blockerFade;
     int _externalPopups = 0;

@@ -64,7 +64,10 @@ void BoardSceneController::ListenToPowerUps() {
     for (PowerUpButtonController* button : PowerUpButtons())
         button->OnSpend.Add(Bind<&BoardSceneController::PayPowerUp>(this));
     OnPowerUpUsed.Add([this](ResourceType type) { _board->Player().PlayerStatistics.OnPowerUpUsed(type); });
-    _board->OnTileRevealed.Add([this] { SetButtonsInteractable(true); });
+    _board->OnTileRevealed.Add([this] {
+        _isHintFlying = false;
+        SetButtonsInteractable(true);
+    });
     _board->OnWordFoundSignal.Add([this](const WordData&) { _definitionPowerUp->ReloadView(); });
     _board->OnLevelSuccessBeforeAnimations.Add(Bind<&BoardSceneController::StopPicking>(this));
     _board->OnLevelFailedBeforeAnimations.Add(Bind<&BoardSceneController::StopPicking>(this));
@@ -86,6 +89,7 @@ void BoardSceneController::HintPowerUp(SceneObject* origin) {
     _hintPowerUp->Spend();
     Audio::Play("sfx_tip_01");
     OnPowerUpUsed(ResourceType::POWER_UP_HINT);
+    _isHintFlying = true;
     SetButtonsInteractable(false);
 }
 
@@ -95,6 +99,7 @@ void BoardSceneController::SuperHintPowerUp(SceneObject* origin) {
     _superHintPowerUp->Spend();
     Audio::Play("sfx_tip_02");
     OnPowerUpUsed(ResourceType::POWER_UP_SUPER_HINT);
+    _isHintFlying = true;
     if (IsDailyPuzzle())
         SetButtonsInteractable(false);
     else
@@ -212,7 +217,8 @@ void BoardSceneController::DefinitionPowerUp() {
 
 /// Nobody pays for an empty page.
 void BoardSceneController::OnDefinitionsLoaded(const DictionaryQuery& query) {
-    SetButtonsInteractable(true);
+    if (!_isHintFlying) // else its letter brings them back
+        SetButtonsInteractable(true);
     auto words = WordsToDefine(*_board); // without those that were found meanwhile
     std::erase_if(words, [&](const std::string& word) {
         return std::ranges::none_of(query.SuccessfulWords(), [&](const DictionaryWordData& known) {

@@ -100,9 +100,14 @@ HiddenInboxMessage::HiddenInboxMessage(const AttrDic& data, const AttrDic& paylo
 }
 
 void HiddenInboxMessage::Execute(PlayerModel& player) const {
-    for (const auto& [name, amount] : Resources)
-        LXResourcesUtils::ModifyResourceTracked(player, LXResourcesUtils::ResourceNameToType(name), name, -amount,
-                                                nullptr, Source, {}, {}, true);
+    for (const auto& [name, amount] : Resources) {
+        const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
+        // A look is never taken by force.
+        const std::int64_t taken =
+            type == ResourceType::VANITY_ITEM ? std::min(amount, player.Resources()[name]) : amount;
+        if (taken != 0)
+            LXResourcesUtils::ModifyResourceTracked(player, type, name, -taken, nullptr, Source, {}, {}, true);
+    }
 }
 
 void HiddenInboxMessage::FillPayload(AttrDic& data) const {

@@ -73,7 +73,8 @@ void PiggyBankFreeProgressComponentController::VisitFields(FieldVisitor& fields)
 
 void PiggyBankFreeController::Init() {
     _purchaseColor = _buyButton->GetColor();
-    const int count = std::min(Service<PiggyBankModel>().FreeBankEveryEmptiedAmount, kMostStamps);
+    const int banks = Service<PiggyBankModel>().FreeBankEveryEmptiedAmount;
+    const int count = banks > kMostStamps ? 0 : banks; // the text below says how many are missing
     for (int i = 0; i < count; ++i) {
         SceneObject& stamp = _stampTemplate->Object().Clone(_stampTemplate->Object().Parent());
         stamp.SetActive(true);
@@ -82,6 +83,10 @@ void PiggyBankFreeController::Init() {
                              : i == count - 1 ? PiggyBankFreeProgressComponentController::Side::Last
                                               : PiggyBankFreeProgressComponentController::Side::Middle);
     }
+    constexpr float kStep = 182, kGap = 32;
+    Transform& row = _stampTemplate->Object().Parent()->GetTransform();
+    if (const float width = kStep * static_cast<float>(count) - kGap; width > row.Width())
+        row.SetLocalScale(row.Width() / width);
 }
 
 void PiggyBankFreeController::UpdateData(bool canBuy) {

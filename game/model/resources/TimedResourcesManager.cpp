@@ -64,8 +64,13 @@ void TimedResourcesManager::OnGain(const std::string& name, std::int64_t amount)
     if (name != LXResourcesUtils::ResourceTypeToName(kTimed))
         return;
     // The stamp of time that ran out long ago would eat the new time at the next catch-up.
-    if (_player->Resources().Get(kTimed) == amount)
+    const std::int64_t before = _player->Resources().Get(kTimed) - amount;
+    if (before == 0 || !_isLoaded) {
+        const std::int64_t passed = std::min(SecondsSince(_player->TimeResourcesLastSaveTimestamp), before);
         _player->TimeResourcesLastSaveTimestamp = NowTimestamp();
+        if (passed > 0)
+            LXResourcesUtils::ModifyResourceUntracked(*_player, kTimed, -passed);
+    }
     Start();
 }
 

@@ -25,18 +25,20 @@ std::vector<StoreItemProductData> StoreFoldedSlotManager::StoreFoldedProducts() 
         StoreItemProductData ProductData;
     };
     std::vector<SlotItemData> filled;
-    std::vector<int> excludeItems;
+    std::vector<int> placed, presented; // by their first items, and what those offers present
     int unmadeOffers = 0; // that an extra slot may make up for
     for (const StoreSlotData& slot : _store->SlotDataCollection) {
         if (slot.Type == SlotType::EXTRA && unmadeOffers == 0)
             continue;
+        std::vector<int> excludeItems = placed;
+        excludeItems.insert(excludeItems.end(), presented.begin(), presented.end());
         if (const auto found = Fill(slot, excludeItems)) {
             // An offer goes by its first item, and presents one after the other.
             const int itemId = found->Item.ItemId;
             filled.push_back({&slot, _offers->GetCurrentProductDataInOfferItems(itemId).value_or(*found)});
-            excludeItems.push_back(itemId);
+            placed.push_back(itemId);
             if (const int shownId = filled.back().ProductData.Item.ItemId; shownId != itemId)
-                excludeItems.push_back(shownId);
+                presented.push_back(shownId);
             unmadeOffers -= slot.Type == SlotType::EXTRA;
         } else {
             unmadeOffers += slot.Type == SlotType::OFFER;

@@ -127,10 +127,10 @@ void SubscriptionsManager::Activate(const std::string& productId) {
 }
 
 void SubscriptionsManager::OnSubscriptionEnd() {
-    _vanity->ValidateActiveVanity();
     const auto avatar = _vanity->Config.GetAvatarById(_player->AvatarId);
     if (avatar && avatar->UnlockType == VanityItem::UnlockTypes::UnlockBySubscription)
         _player->AvatarId.clear();
+    _vanity->ValidateActiveVanity(); // an avatar gives way to that one
 }
 
 void SubscriptionsManager::OnGameWasLoaded() {
