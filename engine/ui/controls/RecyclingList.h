@@ -83,6 +83,7 @@ protected:
     virtual bool CanReuse(const Row& row, int index);
     virtual void Fill(SceneObject& row, int index) { filling.Raise(row, index); }
 
+    int Columns() const { return std::max(_columns, 1); }
     /// How far the view is from the start.
     float Offset() const { return AlongList(Content()->GetTransform().AnchoredPosition()); }
     /// With which it leaves the start, in canvas units per second.
@@ -91,7 +92,6 @@ protected:
 
 private:
     Axis Direction() const { return ScrollsVertically() ? Axis::Vertical : Axis::Horizontal; }
-    int Columns() const { return std::max(_columns, 1); }
     float ViewLength() const;
     float AlongList(Vector2 way) const;
     void SetOffset(float offset);

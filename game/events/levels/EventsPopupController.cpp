@@ -36,10 +36,10 @@ std::string DescriptionOf(const EventModel& event) {
 // --- The trophies ----------------------------------------------------------------------------------------------------
 
 void EventsTrophiesListController::SetData(const std::vector<std::string>& trophies) {
-    constexpr int kColumns = 3, kLeastPlaces = 2 * kColumns;
+    constexpr int kLeastRows = 2;
     _trophies = trophies;
-    const int places = (static_cast<int>(_trophies.size()) + kColumns - 1) / kColumns * kColumns;
-    _trophies.resize(static_cast<size_t>(std::max(places, kLeastPlaces)));
+    const int rows = (static_cast<int>(_trophies.size()) + Columns() - 1) / Columns();
+    _trophies.resize(static_cast<size_t>(std::max(rows, kLeastRows) * Columns()));
     Reset(static_cast<int>(_trophies.size()));
 }
 
@@ -64,8 +64,12 @@ void TrophyListCell::VisitFields(FieldVisitor& fields) { fields.Required("image"
 
 void EventsPopupController::OnStart() {
     _trophies->SetData(Service<PlayerEventsModel>().Trophies());
-    _countdown->OnTimeEnded.Add(Bind<&EventsPopupController::ShowCurrentEvent>(this));
     ShowCurrentEvent();
+}
+
+void EventsPopupController::OnUpdate() {
+    if (_nextChange && static_cast<double>(DateUtils::NowServerTimestamp()) >= *_nextChange)
+        ShowCurrentEvent();
 }
 
 void EventsPopupController::ShowCurrentEvent() {
@@ -81,6 +85,7 @@ void EventsPopupController::ShowCurrentEvent() {
     _countdown->Object().SetActive(event != nullptr);
     _eventImage->Object().SetActive(event != nullptr);
     _comingSoon->SetActive(!event);
+    _nextChange = event ? std::optional(NextChangeOf(*event)) : std::nullopt;
     if (!event)
         return;
     _bannerText->SetTextKey(event->EventBannerText);

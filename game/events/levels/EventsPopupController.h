@@ -41,6 +41,7 @@ public:
 
     void VisitFields(FieldVisitor& fields) override;
     void OnStart() override;
+    void OnUpdate() override;
 
 private:
     void ShowCurrentEvent();
@@ -55,6 +56,8 @@ private:
     Ref<SceneObject> _playButton;
     Ref<CounterComponent> _countdown;
     Ref<EventsTrophiesListController> _trophies;
+    /// In server seconds; none when no event is known.
+    std::optional<double> _nextChange;
 };
 
 /// Something to read at a level's end, with a button that closes it.

@@ -133,7 +133,11 @@ void EventsRankingController::ShowRunning(const TournamentEventModel& event) {
     TextureLoadManager::LoadTexture(event.EventBackgroundPlaying, *_background);
     _playLevelText->SetLocalizedTextKey(
         LocalizeTextKey("campaign_language_level").AddParamText(Service<PlayerModel>().CurrentLevelLabel()));
-    _countdown->OnTimeEnded.Add(Bind(this, [this] { StartRoutine(EndWithEvent()); }));
+    _countdown->OnTimeEnded.Add(Bind(this, [this] {
+        _state = EventState::Finished; // what is still being loaded comes too late
+        _timeLeft->SetActive(false);
+        StartRoutine(EndWithEvent());
+    }));
     _countdown->SetUp(static_cast<double>(event.EndTimestamp), true, CounterComponent::DisplayType::SHORT);
     FillInfo();
     StartRoutine(RefreshRegularly());
@@ -145,6 +149,8 @@ Routine EventsRankingController::RefreshRegularly() {
         co_await Seconds(static_cast<double>(period));
     while (_state == EventState::Running) {
         co_await Load();
+        if (_state != EventState::Running)
+            co_return;
         FillInfo();
         co_await Seconds(static_cast<double>(std::max<std::int64_t>(period, 1)));
     }
@@ -164,12 +170,17 @@ void EventsRankingController::ShowEnded() {
     FillInfo();
 }
 
+const EventRewardsModel& EventsRankingController::Rewards() const {
+    const std::string& name = _tournament->RewardConfig;
+    return Service<EventsModel>().GetRewardsFromConfig(name.empty() ? "default" : name);
+}
+
 void EventsRankingController::FillInfo() {
     if (auto ranking = Service<TournamentService>().RankingOf(*_tournament); ranking.IsValid())
         _ranking = std::move(ranking);
     _title->SetTextKey(_state == EventState::Running ? _tournament->RibbonText : "tournament_over_title");
     _timeLeft->SetActive(_state == EventState::Running);
-    const EventRewardsModel& rewards = Service<EventsModel>().GetRewardsFromConfig(_tournament->RewardConfig);
+    const EventRewardsModel& rewards = Rewards();
     const bool hasReward = rewards.RewardOf(_ranking.PlayerPosition, _ranking.PlayerPoints());
     _position->SetText(_ranking.IsValid() ? "#" + std::to_string(_ranking.PlayerPosition) : "");
     _list->SetData(_ranking, rewards, _tournament->EventBigIcon);
@@ -193,8 +204,7 @@ void EventsRankingController::SetButtons(bool hasReward) {
 
 void EventsRankingController::ClaimReward() {
     const RankingUserData row = *_ranking.PlayerRow();
-    const auto& rewards = Service<EventsModel>().GetRewardsFromConfig(_tournament->RewardConfig);
-    const EventRewardsModel::Prize& prize = *rewards.RewardOf(row.Position, row.Points);
+    const EventRewardsModel::Prize& prize = *Rewards().RewardOf(row.Position, row.Points);
     const AttrList boxes = Service<ConfigModel>().GetGlobal<AttrList>("tournament_rewards_visual_ids");
     const int box = row.Position == 1 ? 2 : prize.Rewards.size() > 1 ? 1 : 0;
     const int position = Service<TournamentService>().PositionAmongPlayers();

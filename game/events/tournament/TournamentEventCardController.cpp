@@ -123,7 +123,7 @@ void TournamentEventCardController::SetRanking() {
         return;
     }
     _buttonText->SetTextKey("rankings_button");
-    _rankTitle->SetTextKey("rank_loading_title");
+    _rankTitle->SetTextKey(_event ? "rank_loading_title" : "rank_current_title");
     ShowRank(ranking);
     if (_event)
         LoadRanking().Forget();

@@ -7,6 +7,7 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/board/wheel/LetterSelector.h"
+#include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
 #include "game/events/tournament/EventsButtonController.h"
 #include "game/events/tournament/TournamentService.h"
@@ -36,6 +37,7 @@ using enum ResourceType;
 void TournamentStartLevelPopupHandler::OnLevelStart(BoardSceneController& boardSceneController) {
     StandardStartLevelPopupHandler::OnLevelStart(boardSceneController);
     StopCounting();
+    _event = Service<EventsModel>().RunningEvent<TournamentEventModel>();
     _scene = &boardSceneController;
     _scene->TopBar().ResetEventContainer();
     BaseBoardController& board = _scene->Board();
@@ -56,7 +58,7 @@ void TournamentStartLevelPopupHandler::OnLevelStart(BoardSceneController& boardS
 
 /// Not before the last tournament's prize is settled.
 bool TournamentStartLevelPopupHandler::TakesPart() const {
-    return _event->IsRunning() && !Service<PlayerEventsModel>().EndedTournament();
+    return _event && !Service<PlayerEventsModel>().EndedTournament();
 }
 
 void TournamentStartLevelPopupHandler::Listen() {
@@ -133,22 +135,24 @@ void TournamentStartLevelPopupHandler::OnLevelLost() {
 void TournamentStartLevelPopupHandler::OnLevelSuccess() {
     _scene->TopBar().ResetEventContainer();
     const std::int64_t points = Service<TournamentService>().GiveLevelPoints(&_scene->Board());
-    if (_event->IsRunning())
+    if (_event && _event->IsRunning())
         OnPointsGiven(points, LXResourcesUtils::GetResource(_scene->Board().Player(), EVENT_POINTS));
 }
 
 // --- After the level -------------------------------------------------------------------------------------------------
 
-TournamentEventHandler::TournamentEventHandler(std::shared_ptr<const TournamentEventModel> event,
-                                               bool isInfiniteContent)
-    : NoEventModeHandlers(Service<PlayerModel>(), isInfiniteContent), _event(std::move(event)) {
-    const auto start = std::make_shared<TournamentStartLevelPopupHandler>(_event);
+TournamentEventHandler::TournamentEventHandler(bool isInfiniteContent)
+    : NoEventModeHandlers(Service<PlayerModel>(), isInfiniteContent) {
+    const auto start = std::make_shared<TournamentStartLevelPopupHandler>();
     start->OnPointsGiven.Add(Bind<&TournamentEventHandler::OnPointsGiven>(this));
     StartLevelPopupHandler = start;
     EndLevelPopupHandler->EndLevelAndAnimationAction = Bind<&TournamentEventHandler::EndLevelAndAnimationAction>(this);
 }
 
 void TournamentEventHandler::OnPointsGiven(std::int64_t points, std::int64_t total) {
+    _event = Service<EventsModel>().RunningEvent<TournamentEventModel>();
+    if (!_event)
+        return;
     _points = points;
     _total = total;
     Service<TournamentService>().UpdateScore(_event->EventId, total).Forget();
@@ -156,7 +160,7 @@ void TournamentEventHandler::OnPointsGiven(std::int64_t points, std::int64_t tot
 
 void TournamentEventHandler::EndLevelAndAnimationAction(IEndLevelPopupController& popup, Callback<> endAction) {
     auto* button = As<EventsButtonController>(popup.EventsButtonController());
-    if (!button || !_event->IsRunning() || _points < 1)
+    if (!button || !_event || !_event->IsRunning() || _points < 1)
         return endAction();
     button->PlayPoints(popup, std::exchange(_points, 0), _total, std::move(endAction));
 }

@@ -17,9 +17,6 @@ class TopBarView;
 /// Counts the points of one board.
 class TournamentStartLevelPopupHandler : public EngineObject, public StandardStartLevelPopupHandler {
 public:
-    explicit TournamentStartLevelPopupHandler(std::shared_ptr<const TournamentEventModel> event)
-        : _event(std::move(event)) {}
-
     /// With the won level's points and the total.
     Event<std::int64_t, std::int64_t> OnPointsGiven;
 
@@ -37,6 +34,7 @@ private:
     void OnLevelLost();
     void OnLevelSuccess();
 
+    /// That ran when the level began; none when none did.
     std::shared_ptr<const TournamentEventModel> _event;
     Ref<BoardSceneController> _scene;
     bool _lostLastAttempt = false;
@@ -47,13 +45,14 @@ private:
 
 class TournamentEventHandler : public EngineObject, public NoEventModeHandlers {
 public:
-    TournamentEventHandler(std::shared_ptr<const TournamentEventModel> event, bool isInfiniteContent);
+    explicit TournamentEventHandler(bool isInfiniteContent);
 
 private:
     void OnPointsGiven(std::int64_t points, std::int64_t total);
     /// Lets the level's points fly to the events button.
     void EndLevelAndAnimationAction(IEndLevelPopupController& popup, Callback<> endAction);
 
+    /// To which the last points were given.
     std::shared_ptr<const TournamentEventModel> _event;
     std::int64_t _points = 0;
     std::int64_t _total = 0;

@@ -123,8 +123,15 @@ Task<bool> TournamentService::IsPlayerRegistered(std::string tournamentId) {
 }
 
 std::shared_ptr<EventModeHandlers> TournamentService::CreateTournamentEventHandler(bool isInfiniteContent) {
-    auto tournament = _events->RunningEvent<TournamentEventModel>();
-    return tournament ? std::make_shared<TournamentEventHandler>(std::move(tournament), isInfiniteContent) : nullptr;
+    if (!_events->CheckPlayerLevel())
+        return nullptr;
+    // One that begins while the player goes from level to level counts, too.
+    const auto running = _events->RunningEvent<EventModel>();
+    const auto current = running ? running : _events->NextEvent();
+    const bool isOn = current && current->EventType == EventModel::Type::TOURNAMENT;
+    const auto preview = GetFirstActivePreview();
+    const bool comesNext = !running && preview && (!current || preview->StartTimestamp <= current->StartTimestamp);
+    return isOn || comesNext ? std::make_shared<TournamentEventHandler>(isInfiniteContent) : nullptr;
 }
 
 void TournamentParser::Parse(const Attr& gameData) {
