@@ -113,10 +113,11 @@ void BaseLegacyAdType::LoadStarted(const AdData& ad) {
 void BaseLegacyAdType::LoadFinished(const AdData& ad, bool success, const AdError& error) {
     if (AdPlacement* placement = PlacementOf(ad)) {
         EndLoad(*placement, success && !error, error);
-    } else if (ad.PlacementKey.empty() && success && !error) { // the network has loaded by itself
+    } else if (ad.PlacementKey.empty()) { // the network has loaded by itself, or has nothing left
+        const bool isReady = success && !error;
         for (auto& [tag, each] : _placements)
             if (&each != _shown)
-                EndLoad(each, true, nullptr);
+                isReady ? EndLoad(each, true, nullptr) : each.SetState(PlacementState::NotReady);
     }
 }
 

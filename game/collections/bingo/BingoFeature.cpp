@@ -47,11 +47,12 @@ std::string JoinIds(const std::vector<int>& ids) {
     return text;
 }
 
-/// Without those that no card can have.
+/// Without those that no card can have, and each once.
 std::vector<int> SplitIds(const std::string& text) {
     std::vector<int> ids;
     for (const std::string_view piece : StringUtils::Split(text, ','))
-        if (const auto id = ParseNumber<int>(piece); id && *id >= 0 && *id < BingoCardsManager::MaxCards)
+        if (const auto id = ParseNumber<int>(piece);
+            id && *id >= 0 && *id < BingoCardsManager::MaxCards && std::ranges::count(ids, *id) == 0)
             ids.push_back(*id);
     return ids;
 }
@@ -194,13 +195,15 @@ BingoFeature::BingoFeature() : CollectionTilesModifier(static_cast<const Schedul
 
 void BingoFeature::CustomParseData(const AttrDic& data) {
     const auto number = [&data](const char* key) { return data.GetValue(key).ToInt(); };
-    const BingoProgress saved{.BallsAmount = number("balls_amount"),
+    BingoProgress saved{.BallsAmount = number("balls_amount"),
                               .AmountOfBingoIterationsDone = number("last_amount_of_resets"),
                               .CardsSeed = number("cards_seed"),
                               .BallsSeed = number("balls_seed"),
                               .SelectedCardsIds = SplitIds(data.GetValue("cards_ids_selected").ToString()),
                               .PurchasedCardsIds = SplitIds(data.GetValue("cards_ids_purchased").ToString()),
                               .CanRepeat = data.GetValue("can_repeat").ToBool()};
+    if (saved.SelectedCardsIds.size() > BingoCardsManager::MaxCardsSelected)
+        saved.SelectedCardsIds.resize(BingoCardsManager::MaxCardsSelected);
     if (saved != _progress) // else a bingo in play has outlived a restart of the game
         Balls.Forget();
     _progress = saved;

@@ -53,7 +53,10 @@ void RedizPopupController::Init(bool newEvent) {
     _milestoneProgress->Init(_feature->Run());
     _feature->Schedule.ScheduleFinished.Add(Bind<&RedizPopupController::OnScheduleFinished>(this));
     _feature->Schedule.SchedulePreviewFinished.Add(Bind<&RedizPopupController::UpdateStateSoon>(this));
-    _feature->Milestones.MilestonesReset.Add(Bind(this, [this](int) { UpdateState(); }));
+    _feature->Milestones.MilestonesReset.Add(Bind(this, [this](int) {
+        _progress->Init(*_feature); // meals follow a collection
+        UpdateState();
+    }));
     _feature->Milestones.MilestonesPointsUpdate.Add(Bind<&RedizPopupController::UpdateState>(this));
     Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
 }

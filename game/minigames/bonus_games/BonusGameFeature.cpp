@@ -199,6 +199,10 @@ bool BonusGameFeature::TryTriggerFlow(PlacementType type, const BonusGameFeature
 }
 
 void BonusGameFeature::LaunchBonusGame(BonusGameFlowData flow, Callback<> onFinish) {
+    if (flow.Placement.QuestionIds.empty()) {
+        onFinish();
+        return OnPlacementCompleted(flow);
+    }
     PushAlone(BoardSceneController::kTemplate, [this, flow, onFinish](UIScreen& screen) {
         const auto makeController = [isWordSearch = flow.Placement.LevelType == LevelType::RIDOZUD](
                                         HintManager& hints,

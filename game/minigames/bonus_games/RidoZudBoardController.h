@@ -31,6 +31,7 @@ protected:
     void InitLettersInput() override {}
     void OnEnterLevel() override {}
     void StartGameCustom() override;
+    bool IsLastQuestion() const override { return true; }
 
 private:
     GridPosition CellOf(const Tile& tile) const;

@@ -54,8 +54,17 @@ void WordRowWidgetController::UpdateData() {
         _time->SetUpWithDuration((next > 0 ? std::min(next, end) : end) - _feature->Schedule.ScheduleTimestamp(), true,
                                  CounterComponent::DisplayType::SHORT);
     }
+    _nextWord.Stop();
+    if (Object().IsActiveInHierarchy() && levels > 0 && _feature->NextLevelTimestamp() > 0)
+        _nextWord = StartRoutine(WaitForNextWord());
     if (_feature->TakeArrow())
         PlayArrow();
+}
+
+Routine WordRowWidgetController::WaitForNextWord() {
+    while (_feature->NextLevelTimestamp() > _feature->Schedule.ScheduleTimestamp() && _feature->AmountLevelsAvailable() == std::atoi(_amount->GetText().c_str()))
+        co_await Seconds(1);
+    UpdateData();
 }
 
 /// Once a day.

@@ -24,6 +24,7 @@ private:
     void UpdateVisibility();
     void UpdateData();
     void PlayArrow();
+    Routine WaitForNextWord();
 
     Ref<Image> _icon;
     Ref<SceneObject> _badge;
@@ -34,6 +35,7 @@ private:
     WordRowFeature* _feature = nullptr;
     Ref<BaseBoardController> _board;
     std::string _shownIcon;
+    RoutineHandle _nextWord;
 };
 
 } // namespace Lexmoor

@@ -89,18 +89,23 @@ void Script::Run(Callback<> finished) {
 void Script::Reset() {
     StopListening();
     _currentStepNum = -1;
+    ++_resets;
 }
 
 void Script::RunCurrentStep() {
     if (!IsRunning()) {
-        _finished();
+        Callback<>{_finished}(); // which may run it anew
         return;
     }
+    const int resets = _resets;
     StepStarted();
+    if (resets != _resets)
+        return;
     const ScriptStepModel& step = _steps[static_cast<size_t>(_currentStepNum)];
     if (!step.Forward) {
         _processor.Process(step.Name, step.Arguments);
-        Decide(Decision::Forward, {}, {});
+        if (resets == _resets)
+            Decide(Decision::Forward, {}, {});
         return;
     }
 

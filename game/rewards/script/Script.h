@@ -64,6 +64,7 @@ private:
     ScriptEventProcessor& _processor;
     std::vector<ScriptStepModel> _steps;
     int _currentStepNum = -1;
+    int _resets = 0;
     Callback<> _finished;
 
     IScriptEventProcessor::Handler _listener;
