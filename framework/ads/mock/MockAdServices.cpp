@@ -226,7 +226,8 @@ Task<> MockBannerAdService::ShowBannerAd(std::string placementKey, CancellationT
     Tell(&IBannerAdListener::OnBannerAdShowStarted, Ad(placementKey));
     co_await Wait(ShowDelay, token);
     _loadedPlacements.erase(placementKey);
-    _banner = &Open<MockBannerAdView>(_manager->Settings.Banner, "ads/banner");
+    if (!_banner)
+        _banner = &Open<MockBannerAdView>(_manager->Settings.Banner, "ads/banner");
     _banner->ShowAd(_loadedParams->Position);
 }
 

@@ -20,11 +20,11 @@ void AdPreloader::Init() {
 
 void AdPreloader::Dispose() { _scheduler->Remove(this); }
 
-void AdPreloader::Preload() {
+void AdPreloader::Preload(std::optional<AdType> type) {
     if (!_placements)
         return;
     for (const AdPlacementConfig& placement : _placements->Placements())
-        if (placement.Type != AdType::AudioAd && _ads->IsReady(placement) &&
+        if (placement.Type != AdType::AudioAd && placement.Type == type.value_or(placement.Type) && _ads->IsReady(placement) &&
             _underWay.emplace(placement.Type, placement.PlacementKey).second)
             KeepTrying(placement);
 }

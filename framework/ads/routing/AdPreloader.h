@@ -8,6 +8,7 @@
 
 #include "engine/base/Ref.h"
 
+#include <optional>
 #include <set>
 
 namespace Brindle::Scheduler {
@@ -34,11 +35,15 @@ public:
     int CheckIntervalSecs = 120;
 
     /// Those whose network is set up; the others follow with theirs.
-    void Preload();
+    void Preload(std::optional<AdType> type = std::nullopt);
 
     void OnAdProviderSetupFinished(const std::string&, AdType) override { Preload(); }
     void OnAdShowStarted(const AdTypeData&) override {}
-    void OnAdShowFinished(const AdTypeData&, const AdError&) override { Preload(); }
+    /// A banner that is gone stays away until the next check.
+    void OnAdShowFinished(const AdTypeData& ad, const AdError&) override {
+        if (ad.Type != AdType::Banner)
+            Preload(ad.Type);
+    }
     void Update() override { Preload(); }
     void Dispose() override;
 

@@ -69,11 +69,6 @@ RpcException Cancelled() { return {StatusCode::Cancelled, "Cancelled"}; }
 /// The side of a call that the library's threads work on. To the library every kind of call is a stream both ways.
 class Channel::Exchange : public grpc::ClientBidiReactor<grpc::ByteBuffer, grpc::ByteBuffer> {
 public:
-    struct Received {
-        std::optional<Metadata> Headers;
-        std::vector<std::unique_ptr<Message>> Responses;
-    };
-
     /// `notify` hears, on any thread, that a streamed response has come or that the call is over.
     Exchange(const std::shared_ptr<grpc::Channel>& channel, const Call& call, std::function<void(bool isOver)> notify)
         : _responseType(*call.ResponseType), _isStream(StreamsResponses(call.Type)), _notify(std::move(notify)) {
@@ -114,9 +109,13 @@ public:
     void Cancel() { _context.TryCancel(); }
     void Wait() const { _isOver.wait(); }
 
-    Received Take() {
+    std::optional<Metadata> TakeHeaders() {
         const std::lock_guard lock(_mutex);
-        return std::exchange(_received, {});
+        return std::exchange(_headers, std::nullopt);
+    }
+    std::vector<std::unique_ptr<Message>> TakeResponses() {
+        const std::lock_guard lock(_mutex);
+        return std::exchange(_responses, {});
     }
 
     /// None when all went well. Waits for the call's end.
@@ -172,8 +171,10 @@ private:
 
     void OnReadInitialMetadataDone(bool ok) override {
         const std::lock_guard lock(_mutex);
-        if (ok)
-            _received.Headers = ToMetadata(_context.GetServerInitialMetadata());
+        if (!ok)
+            return;
+        _headers = ToMetadata(_context.GetServerInitialMetadata());
+        _notify(false);
     }
 
     void OnReadDone(bool ok) override {
@@ -182,7 +183,7 @@ private:
         if (!response)
             return CloseRequests();
         _hasResponse = true;
-        _received.Responses.push_back(std::move(response));
+        _responses.push_back(std::move(response));
         if (_isStream)
             _notify(false);
         StartRead(&_incoming);
@@ -218,7 +219,8 @@ private:
     bool _isComplete = false;
     bool _isClosed = false;
     grpc::ByteBuffer _incoming;
-    Received _received;
+    std::optional<Metadata> _headers;
+    std::vector<std::unique_ptr<Message>> _responses;
     bool _hasResponse = false;
     bool _isUnreadable = false;
 
@@ -284,10 +286,7 @@ void Channel::Begin(std::uint64_t id, Pending& pending) {
 }
 
 void Channel::DeliverResponses(Pending& pending) {
-    const Exchange::Received received = pending.Exchange->Take();
-    if (received.Headers)
-        pending.Call.OnResponseHeaders(*received.Headers);
-    for (const auto& response : received.Responses)
+    for (const auto& response : pending.Exchange->TakeResponses())
         if (!pending.Call.Options.Cancellation.IsCancelled())
             pending.Call.OnResponse(*response);
 }
@@ -298,8 +297,14 @@ void Channel::Deliver(std::uint64_t id, bool isOver) {
         return;
     const std::shared_ptr<Pending> pending = found->second;
     try {
-        if (!isOver)
-            return DeliverResponses(*pending);
+        if (pending->Exchange && !pending->Call.Options.Cancellation.IsCancelled())
+            if (const auto headers = pending->Exchange->TakeHeaders())
+                pending->Call.OnResponseHeaders(*headers);
+        if (!isOver) {
+            if (StreamsResponses(pending->Call.Type))
+                DeliverResponses(*pending);
+            return;
+        }
         _pending.erase(id);
         if (pending->Call.Options.Cancellation.IsCancelled())
             throw Cancelled();

@@ -56,6 +56,18 @@ std::string Unpack(std::string_view packed, int format, const char* failure) {
     return data;
 }
 
+/// As the standard has it, or without the frame, as some servers do.
+std::string Inflate(std::string_view packed) {
+    constexpr const char* kFailure = "deflate decoding failed";
+    try {
+        return Unpack(packed, kRawDeflate, kFailure);
+    } catch (const HttpBodyTooLargeException&) {
+        throw;
+    } catch (const HttpDecodingException&) {
+        return Unpack(packed, MAX_WBITS, kFailure);
+    }
+}
+
 std::string LengthBytes(size_t length) {
     return {static_cast<char>(length), static_cast<char>(length >> 8), static_cast<char>(length >> 16),
             static_cast<char>(length >> 24)};
@@ -113,7 +125,7 @@ std::string HttpEncoding::Encode(std::string_view data, std::string_view enc) {
 
 std::string HttpEncoding::Decode(std::string_view data, std::string_view enc) {
     return enc == LZ4       ? UnpackLz4(data)
-           : enc == Deflate ? Unpack(data, kRawDeflate, "deflate decoding failed")
+           : enc == Deflate ? Inflate(data)
            : enc == Gzip    ? Unpack(data, kGzip, "gzip decoding failed")
                             : Unencoded(data, enc);
 }

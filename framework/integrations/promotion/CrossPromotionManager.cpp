@@ -82,6 +82,7 @@ void CrossPromotionManager::Dispose() {
 
 void CrossPromotionManager::Reset() {
     DisposePopupTextures();
+    _damaged.clear();
     std::exchange(_downloads, {}).Cancel();
     _data = nullptr;
     _isAutoOpened = false;
@@ -170,7 +171,8 @@ Task<> CrossPromotionManager::TryAutoOpen(CancellationToken cancellation) {
 }
 
 void CrossPromotionManager::TryOpenPopup() {
-    if (!_data || !std::ranges::all_of(PictureUrls(), IsCached))
+    const auto hasCome = [this](const std::string& url) { return _damaged.contains(url) || IsCached(url); };
+    if (!_data || !std::ranges::all_of(PictureUrls(), hasCome))
         return;
     _isAutoOpened = _mayAutoOpen = false;
     CreatePopup.Raise();
@@ -249,7 +251,7 @@ std::shared_ptr<Texture> CrossPromotionManager::GetUrlTexture(const std::string&
     if (texture)
         _popupTextures[url] = texture;
     else if (bytes)
-        ForgetFile(url);
+        ForgetFile(*_damaged.emplace(url).first);
     return texture;
 }
 
@@ -264,7 +266,7 @@ std::shared_ptr<const CrossPromoIcon> CrossPromotionManager::GetIcon() {
     using AssetBundlesClient::AssetBundle;
     auto files = AssetBundle::Unpack(ReadWholeFile(CacheFile(url)).value_or(""));
     if (!files)
-        ForgetFile(url);
+        ForgetFile(*_damaged.emplace(url).first);
     return files ? std::make_shared<AssetBundle>(std::move(*files))->LoadAsset<CrossPromoIcon>("CrossPromoButton")
                  : nullptr;
 }

@@ -14,6 +14,7 @@
 
 #include <filesystem>
 #include <map>
+#include <set>
 
 namespace br::rpc::cindral {
 class CrossPromotion;
@@ -203,6 +204,8 @@ private:
     bool _mayAutoOpen = false;
     bool _isAutoOpened = false;
     std::map<std::string, std::shared_ptr<Texture>> _popupTextures;
+    /// Pictures that came, but can't be shown.
+    std::set<std::string> _damaged;
     CancellationSource _downloads;
 };
 

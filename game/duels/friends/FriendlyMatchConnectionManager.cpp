@@ -126,7 +126,7 @@ void OnlineFriendlyMatchConnectionManager::OnMatchReceived(const MatchReceived& 
 
 void OnlineFriendlyMatchConnectionManager::OnMatchStarted(const lexmoor::rpc::MultiPlayer_Match_Data& data) {
     const std::string opponentId = std::to_string(data.opponent().id());
-    if (!IsPending(_currentMatch) || _currentMatch->OpponentData->Id != opponentId)
+    if (!_currentMatch || _currentMatch->OpponentData->Id != opponentId)
         return;
     const MatchInfoPtr match = _currentMatch;
     if (!OnlineMatch::Begin(*match, data))
@@ -158,6 +158,8 @@ void OnlineFriendlyMatchConnectionManager::Fail(const MatchInfoPtr& match, const
 }
 
 MatchInfoPtr OnlineFriendlyMatchConnectionManager::Find(const std::string& requestId) const {
+    if (_currentMatch && _currentMatch->RequestId == requestId)
+        return _currentMatch;
     const auto found = std::ranges::find(_pendingMatches, requestId, &MatchInfo::RequestId);
     return found == _pendingMatches.end() ? nullptr : *found;
 }

@@ -72,15 +72,17 @@ void MatchmakingManager::OnNotification(const lexmoor::rpc::MultiPlayer_Notifica
     if (_state == State::Joining)
         _hasEarlyNews |=
             notification.has_competitive_timeout_notification() || notification.has_match_started_notification();
+    if (notification.has_competitive_player_left_notification() &&
+        (_state == State::Searching || (_state == State::Found && !_match->IsBot()))) {
+        if (_popup)
+            _popup->Dismiss();
+        return Reset();
+    }
     if (_state != State::Searching)
         return;
     if (notification.has_competitive_timeout_notification()) {
         MultiplayerTracking::TrackTimeoutLookForGame();
         PlayWithBot(false);
-    } else if (notification.has_competitive_player_left_notification()) {
-        if (_popup)
-            _popup->Dismiss();
-        Reset();
     } else if (notification.has_match_started_notification()) {
         if (!OnlineMatch::Begin(*_match, notification.match_started_notification().match_data()))
             return PlayWithBot(false);

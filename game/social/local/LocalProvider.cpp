@@ -71,7 +71,13 @@ void LocalProvider::Save() const {
     stored.SetValue("name", _self.Name);
     stored.SetValue("key", _key);
     stored.SetValue("token", _staysSignedIn ? _token : "");
-    CredentialStore::Save(_name, Documents::ToJson(stored));
+    try {
+        CredentialStore::Save(_name, Documents::ToJson(stored));
+    } catch (const Exception&) {
+        Log::x(std::current_exception());
+        if (_token.empty() || !_staysSignedIn) // else the next start would be signed in
+            CredentialStore::Remove(_name);
+    }
 }
 
 bool LocalProvider::Resume() {

@@ -22,15 +22,16 @@ Login::LinkProvider GooglePlayLink::Provider() const { return kProvider; }
 
 Task<> GooglePlayLink::LogIn(ErrorDelegate callback) {
     ErrorPtr error;
-    _friends.clear();
     try {
         if (!co_await _google->Login(_silent))
             error = std::make_shared<Error>("failed to login");
-        else if (auto friends = co_await _google->LoadFriends())
-            _friends = std::move(*friends);
+        else
+            _friends = (co_await _google->LoadFriends()).value_or(std::vector<GoogleUser>());
     } catch (const Exception&) {
         error = std::make_shared<Error>("failed to login");
     }
+    if (error)
+        _friends.clear();
     if (callback)
         callback(error);
 }

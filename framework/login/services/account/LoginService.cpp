@@ -57,7 +57,7 @@ ErrorPtr ToError(const PlatformError& error, std::string rpcName) {
 
 bool IsWhole(const cindral::User::Login::Response& response) {
     const GenericData& data = response.generic_data();
-    return response.game_data().has_data() && data.user().user_id() != 0 && data.has_server_ts() &&
+    return data.user().user_id() != 0 && data.has_server_ts() &&
            data.terms_of_service().has_data();
 }
 
@@ -201,7 +201,7 @@ LoginService::Request LoginService::CreateRequest(std::uint64_t userId) const {
 
 Task<ErrorPtr> LoginService::ProcessResponse(Response response, CancellationToken token) {
     GameDataParseResult result = GameDataParseResult::ParseError;
-    if (IsWhole(response)) {
+    if (IsWhole(response) && (!_gameDataLoader || response.game_data().has_data())) {
         ApplyGenericData(response.generic_data());
         const bool isForced = response.generic_data().app_data_updated_by() != cindral::User::PLAYER;
         result = _gameDataLoader ? co_await _gameDataLoader->LoadRemote(response.game_data().data(), isForced, token)
