@@ -16,7 +16,13 @@ LocalizationMetadataFile LocalizationMetadataFile::Load(const std::string& folde
     if (!FileUtils::ExistsFile(file._filePath))
         throw FileNotFoundException("Localization metadata file not found at '" + file._filePath + "'");
     Metadata metadata;
-    metadata.ParseFromString(FileUtils::ReadAllBytes(file._filePath)); // without its tag a file is fetched again
+    try {
+        metadata.ParseFromString(FileUtils::ReadAllBytes(file._filePath)); // without its tag a file is fetched again
+    } catch (const FileNotFoundException&) {
+        throw;
+    } catch (const IoException&) {
+        FileUtils::DeleteFile(file._filePath);
+    }
     for (const auto& [name, etag] : metadata.entries())
         file._entries[name] = {etag.id(), static_cast<EtagType>(etag.type())};
     return file;

@@ -3,6 +3,7 @@
 #include "framework/ui/alerts/AndroidAlertView.h"
 #include "framework/ui/alerts/EngineAlertView.h"
 
+#include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "platform/HostRuntime.h"
 
@@ -10,6 +11,8 @@ namespace Brindle::Alert {
 
 void AddHostAlerts(HostRuntime& runtime, std::shared_ptr<Template> dialog) {
     using Texts = std::vector<std::string>;
+    if (!dialog)
+        dialog = Resources::Load<Template>("alerts/dialog");
     const auto show = [dialog = std::move(dialog)](const std::string& title, const std::string& message,
                                                    const std::string& signature, const Texts& buttons, bool input,
                                                    const JavaObjectPtr& listener) {

@@ -1,14 +1,13 @@
 #include "framework/ui/screens/BaseUIScreenAction.h"
 
-#include "framework/ui/screens/UIScreen.h"
-#include "framework/ui/screens/canvas/UIScreenManagerHandler.h"
+#include "framework/ui/screens/Screens.h"
 
 #include "engine/base/Fields.h"
 
 namespace Brindle::UI {
 
 void BaseUIScreenAction::Run() {
-    IUIScreenManager& manager = *UIScreenManagerHandler::ResolveUIScreenManager();
+    IUIScreenManager& manager = Screens();
     switch (_action) {
     case Action::Push:
         return manager.Push(UIScreen());

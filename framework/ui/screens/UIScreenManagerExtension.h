@@ -2,7 +2,9 @@
 
 // Common ways through the stack of screens, over the manager's interface.
 
+#include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreen.h"
+#include "framework/ui/screens/UIScreenManagerValidation.h"
 
 namespace Brindle::UI {
 
@@ -72,8 +74,11 @@ T* UIScreenManagerExtension::HideTopUntil(IUIScreenManager& screenManager, bool 
     for (size_t i = first; i < screens.size(); ++i) {
         if (T* found = screens[i]->Get<T>())
             return found;
-        // By name: had a screen closed itself by then, "the top" would be one that must stay.
-        screenManager.Hide(screens[i - first], skipAnim, pop);
+        // By name where that is allowed: had a screen closed itself by then, "the top" would be one that must stay.
+        if (As<UIScreenManagerStackValidation>(FindService<IUIScreenManagerValidation>()))
+            screenManager.HideTop(skipAnim, pop);
+        else
+            screenManager.Hide(screens[i - first], skipAnim, pop);
     }
     return nullptr;
 }

@@ -222,7 +222,7 @@ bool PortraitMenuControl::LeaveEventMap() {
 
 void PortraitMenuControl::CloseScreen() {
     if (SelectedItemIdentifier() == ItemIdentifier::SagaMap)
-        Service<BackButtonManager>().DefaultCloseScreen();
+        GetSagaMap().Close();
     else
         GoTo(ItemIdentifier::SagaMap);
 }

@@ -17,6 +17,7 @@
 #include "game/modes/GameFlowHelper.h"
 #include "game/modes/popups/TimedOfferPopupInserter.h"
 #include "game/modes/popups/UserAgreementPopupInserter.h"
+#include "game/ui/BackButtonManager.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
@@ -213,7 +214,7 @@ void SagaMapPage::LoadDailyPuzzle(bool play) {
 
 void SagaMapPage::Close() {
     if (!_blocker->IsActive())
-        TopBarView().OnBackPressed();
+        Service<BackButtonManager>().DefaultCloseScreen();
 }
 
 // --- The entry -------------------------------------------------------------------------------------------------------

@@ -15,12 +15,17 @@ namespace Lexmoor {
 
 void GameLoadStaticLogoController::VisitFields(FieldVisitor& fields) { fields.Field("destroyWhen", _destroyWhen); }
 
-void GameLoadStaticLogoController::OnStart() {
-    const auto leave = Bind(this, [this](auto&&...) { Object().Destroy(); });
+void GameLoadStaticLogoController::OnCreate() {
     if (_destroyWhen == DestroyWhen::EngineSceneLoaded)
-        World::Current().sceneLoaded.Add(leave);
-    else
-        UI::Screens().ShownScreen().Add(leave);
+        World::Current().sceneLoaded.Add(Bind(this, [this](Scene& scene, SceneMode) {
+            if (&scene != Object().GetScene())
+                Object().Destroy();
+        }));
+}
+
+void GameLoadStaticLogoController::OnStart() {
+    if (_destroyWhen == DestroyWhen::ScreenLoaded)
+        UI::Screens().ShownScreen().Add(Bind(this, [this](UI::UIScreen&) { Object().Destroy(); }));
 }
 
 void SceneAdditiveLoader::VisitFields(FieldVisitor& fields) { fields.Required("mainGameScene", _mainGameScene); }

@@ -16,6 +16,7 @@ public:
     enum class DestroyWhen { EngineSceneLoaded, ScreenLoaded };
 
     void VisitFields(FieldVisitor& fields) override;
+    void OnCreate() override;
     void OnStart() override;
 
 private:
