@@ -1,6 +1,7 @@
 #include "framework/config/gamedata/GameDataUserMigrationService.h"
 
 #include "framework/config/objects/BaseGameConfig.h"
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
@@ -41,8 +42,11 @@ void GameDataUserMigrationService::OverrideGameModel(BaseGameModel* model) {
 void GameDataUserMigrationService::TryInitData() {
     if (_dataHasBeenInit)
         return;
-    if (const auto& list = _configProvider->GameConfig()->MigrationsConfig)
+    if (const auto& list = _configProvider->GameConfig()->MigrationsConfig) {
         list->InitData();
+        if (const std::string id = list->FindRepeated(); !id.empty())
+            Log::e("Migration " + id + " is repeated");
+    }
     auto& done = Model().Migrations.MigrationsDone;
     const auto migrations = Migrations();
     if (Model().IsFirstLoading)

@@ -51,6 +51,8 @@ GameDataParseResult StructuredGameDataLoadComponent::LoadConfig(const std::vecto
     for (const Config::rpc::Config& config : configs)
         records.push_back(_jsonSerializer->Serializer().DeserializeText<EngineSerializedConfig>(config.data()));
     try {
+        if (!_configProvider->GameConfig())
+            throw InvalidOperationException("There is no configuration yet");
         _configProvider->GameConfig()->LoadFromJson(records, _loadingSetup->Mode() != ConfigLoadingModeEnum::UseNewest);
         return GameDataParseResult::Success;
     } catch (const std::exception& error) {
@@ -62,6 +64,8 @@ GameDataParseResult StructuredGameDataLoadComponent::LoadConfig(const std::vecto
 void StructuredDataConfigSource::InjectMembers(Dependency::Injector& injector) { injector.Required(_configProvider); }
 
 void StructuredDataConfigSource::Load(GameConfigBuilder& builder) {
+    if (!_configProvider->GameConfig())
+        throw InvalidOperationException("There is no configuration yet");
     for (const PlainObject& component : _configProvider->GameConfig()->Components())
         builder.AddInstance(component);
 }

@@ -40,7 +40,14 @@ std::vector<GlobalsMappingOperation::Row> GlobalsMappingOperation::Index(const J
     ParentIds parents(_table, _serializer);
     for (size_t i = 0; i < rows.size(); ++i) {
         const JsonToken& row = rows[i];
-        index.push_back(row.is_object() ? Row{KeyOf(row), parents.Of(row)} : Row());
+        try {
+            index.push_back(row.is_object() ? Row{KeyOf(row), parents.Of(row)} : Row());
+        } catch (const std::exception& error) {
+            OnError(Format("json tabular data row {0}: {1}", i, error.what()));
+            index.emplace_back();
+            ids.emplace_back();
+            continue;
+        }
         ids.push_back(index.back().Id());
         if (!row.is_object())
             OnError(Format("json tabular data row {0} is not an object", i));
@@ -142,7 +149,13 @@ bool GlobalsMappingOperation::UpdateJson(JsonToken& rows, bool replace, IUuidUpd
             if (_table.Parent)
                 row[ParentIds::Column] = JsonToken::parse(id);
             row[kKey] = column.Name;
-            row[kValue] = object ? ReadColumn(column, members, _serializer) : JsonToken();
+            try {
+                row[kValue] = object ? ReadColumn(column, members, _serializer) : JsonToken();
+            } catch (...) {
+                if (!_delegate)
+                    throw;
+                _delegate->OnException(_table, row, Row{column.Name, id}.Id(), column, std::current_exception());
+            }
         }
     }
     return writer.Finish({kKey, kValue}, uuidUpdater);

@@ -98,11 +98,18 @@ JsonToken ReadColumn(const ColumnDescriptor& column, const std::vector<Member>& 
     return value.Address ? serializer.Write(value.Address, *value.Fields) : JsonToken();
 }
 
-bool RowMapping::UpdateJson(JsonToken& row, const ObjectView& object, bool removeColumns) const {
+bool RowMapping::UpdateJson(JsonToken& row, const ObjectView& object, bool removeColumns,
+                            const ColumnError& onError) const {
     const std::vector<Member> members = object.Members();
     const JsonToken before = row;
     for (const ColumnDescriptor& column : _row.Columns())
-        row[column.Name] = ReadColumn(column, members, _serializer);
+        try {
+            row[column.Name] = ReadColumn(column, members, _serializer);
+        } catch (...) {
+            if (!onError)
+                throw;
+            onError(column, std::current_exception());
+        }
     if (removeColumns)
         for (auto cell = row.begin(); cell != row.end();)
             cell = cell.key() == kRowUuid || cell.key() == "parent_id" || _row.GetColumn(cell.key()) ? std::next(cell)

@@ -101,6 +101,8 @@ Task<GameDataParseResult> TableMapping::LoadConfig(std::shared_ptr<const JsonTok
         Log::e("Trying to load remote config, but the config JsonObject is null.");
         co_return GameDataParseResult::ParseError;
     }
+    if (!_configDescriptorProvider->Config())
+        throw InvalidOperationException("There is no configuration yet");
     ConfigMappingOperation operation(*_configProvider->GameConfig(), *_configDescriptorProvider->Config(),
                                      _jsonSerializerProvider->Serializer(), this);
     operation.Comparers = _comparers;
@@ -113,6 +115,8 @@ Task<GameDataParseResult> TableMapping::LoadConfig(std::shared_ptr<const JsonTok
 
 std::unique_ptr<TableMappingOperation> TableMapping::CreateTableMappingOperation(const std::string& docName,
                                                                                  const std::string& tabName) {
+    if (!_configDescriptorProvider->Config())
+        throw InvalidOperationException("There is no configuration yet");
     const DocumentDescriptor* document = _configDescriptorProvider->Config()->GetDocument(docName);
     const TableDescriptor* table = document ? document->GetTable(tabName) : nullptr;
     return table && table->List

@@ -95,24 +95,39 @@ void TableMappingOperation::IndexElements() {
     for (size_t i = 0; i < _elementIds.size(); ++i)
         if (!_elementIds[i].empty())
             _elementPlaces[_elementIds[i]].push_back(i);
-    CheckDuplicates(_elementIds, "config elements");
+    if (!_isByPlace)
+        CheckDuplicates(_elementIds, "config elements");
 }
 
 void TableMappingOperation::IndexRows() {
     _rowIds.clear();
     _parentIds.clear();
+    _unread.clear();
     ParentIds parents(_table, _serializer);
     for (size_t i = 0; i < _rows->size(); ++i) {
         const JsonToken& row = (*_rows)[i];
         if (!row.is_object())
             OnError(Format("json tabular data row {0} is not an object", i));
-        _rowIds.push_back(Known(_mapping.IdOf(row)));
-        _parentIds.push_back(row.is_object() ? parents.Of(row) : "");
+        std::string id, parentId;
+        try {
+            id = Known(_mapping.IdOf(row));
+            parentId = row.is_object() ? parents.Of(row) : "";
+        } catch (...) {
+            if (!_delegate || !_table.Row.Id())
+                throw;
+            _delegate->OnException(_table, row, "", *_table.Row.Id(), std::current_exception());
+            _unread.insert(i);
+        }
+        _rowIds.push_back(id);
+        _parentIds.push_back(parentId);
+        if (_isByPlace || _unread.contains(i))
+            continue;
         if (row.is_object() && _table.Row.Id() && _rowIds.back().empty() && i + 1 < _rows->size())
             OnError(Format("json tabular data row {0} with invalid id value '{1}' in field '{2}'", i, "",
                            _table.Row.Id()->Path.back()));
     }
-    CheckDuplicates(_rowIds, "json tabular data");
+    if (!_isByPlace)
+        CheckDuplicates(_rowIds, "json tabular data");
 }
 
 std::string TableMappingOperation::Known(std::string id) {
@@ -142,7 +157,7 @@ bool TableMappingOperation::Step(int batch) {
 
 void TableMappingOperation::MapRow(size_t place) {
     const JsonToken& row = (*_rows)[place];
-    if (!row.is_object())
+    if (!row.is_object() || _unread.contains(place))
         return;
     const std::string& id = _rowIds[place];
     const std::string& parentId = _parentIds[place];
@@ -261,7 +276,12 @@ bool TableMappingOperation::UpdateJson(JsonToken& rows, bool replace, IUuidUpdat
         JsonToken& row = writer.Add(_elementIds[i]);
         if (_table.Parent)
             row[ParentIds::Column] = JsonToken::parse(element.ParentId);
-        _mapping.UpdateJson(row, View(element.Value), replace);
+        ColumnError onError;
+        if (_delegate)
+            onError = [&](const ColumnDescriptor& column, const std::exception_ptr& error) {
+                _delegate->OnException(_table, row, _elementIds[i], column, error);
+            };
+        _mapping.UpdateJson(row, View(element.Value), replace, onError);
     }
     std::vector<std::string> columns;
     for (const ColumnDescriptor& column : _table.Row.Columns())
@@ -295,19 +315,37 @@ RowsWriter::RowsWriter(JsonToken& rows, const std::vector<std::string>& ids, boo
             _places[ids[i]].push_back(i);
 }
 
+RowsWriter::~RowsWriter() {
+    if (!_isFinished)
+        _rows = std::move(*_before);
+}
+
 JsonToken& RowsWriter::Add(const std::string& id) {
     JsonToken& row = _rows.emplace_back(JsonToken::object());
+    _from.push_back(std::string::npos);
     const auto places = _places.find(id);
     if (places == _places.end() || places->second.empty())
         return row;
     const size_t place = places->second.back();
     places->second.pop_back();
     _isUsed[place] = true;
+    _from.back() = place;
     return row = (*_before)[place];
 }
 
 bool RowsWriter::Finish(const std::vector<std::string>& columns, IUuidUpdater* uuidUpdater) {
-    for (size_t i = 0; !_isReplaced && i < _before->size(); ++i)
+    _isFinished = true;
+    const bool isInOrder =
+        _places.empty() || (std::ranges::is_sorted(_from) && std::ranges::count(_from, std::string::npos) == 0);
+    if (!_isReplaced && isInOrder) {
+        const JsonToken written = std::exchange(_rows, *_before);
+        for (size_t i = 0; i < written.size(); ++i)
+            if (_from[i] == std::string::npos)
+                _rows.push_back(written[i]);
+            else
+                _rows[_from[i]] = written[i];
+    }
+    for (size_t i = 0; !_isReplaced && !isInOrder && i < _before->size(); ++i)
         if (!_isUsed[i])
             _rows.push_back((*_before)[i]);
     if (_rows.empty()) {

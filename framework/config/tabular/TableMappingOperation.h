@@ -124,6 +124,7 @@ private:
     Ids _elementIds;
     Ids _rowIds;
     Ids _parentIds;
+    std::unordered_set<size_t> _unread;
     std::unordered_map<std::string, std::vector<size_t>> _elementPlaces;
 };
 
@@ -136,6 +137,8 @@ class RowsWriter {
 public:
     /// `ids` are those of the present rows.
     RowsWriter(JsonToken& rows, const std::vector<std::string>& ids, bool replace);
+    ~RowsWriter();
+    RowsWriter(const RowsWriter&) = delete;
 
     /// The next row of that id as it was; a new one when there is none.
     JsonToken& Add(const std::string& id);
@@ -148,6 +151,8 @@ private:
     const bool _isReplaced;
     std::unordered_map<std::string, std::vector<size_t>> _places; // the next is the last
     std::vector<bool> _isUsed;
+    std::vector<size_t> _from;
+    bool _isFinished = false;
 };
 
 } // namespace Brindle::TabularData

@@ -76,6 +76,13 @@ JsonToken Write(const Collectible& collectible) {
 
 } // namespace
 
+bool IsUnknown(const JsonToken& entry) {
+    if (!entry.is_object() || entry.empty() || !entry.front().is_object() || entry.front().contains("pos"))
+        return false;
+    const std::string& kind = entry.begin().key();
+    return kind != "bomb" && kind != "bag" && kind != "resource";
+}
+
 Collectibles LoadAllCollectibles(std::string_view json) {
     const JsonToken value = json.empty() ? JsonToken() : Json::ParseToken(json);
     if (value.is_object())
@@ -83,7 +90,8 @@ Collectibles LoadAllCollectibles(std::string_view json) {
     Collectibles collectibles;
     if (value.is_array())
         for (const JsonToken& entry : value)
-            collectibles.push_back(Read(entry));
+            if (!IsUnknown(entry))
+                collectibles.push_back(Read(entry));
     return collectibles;
 }
 

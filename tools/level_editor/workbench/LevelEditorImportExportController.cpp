@@ -241,7 +241,7 @@ void LevelEditorImportExportController::ImportBoard() {
 }
 
 void LevelEditorImportExportController::GenerateBoardKeepingRules() {
-    if (BoardId.empty())
+    if (BoardId.empty() || !_levelEditor.MayReplaceBoard())
         return;
     CheckIfLevelsAreDownloaded([this, level = ToInt(BoardId)] {
         DoLoadBoard();

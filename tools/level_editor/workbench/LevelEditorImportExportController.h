@@ -92,7 +92,7 @@ private:
     void ValidateAndUpload();
 
     /// Plans a pass once the table is there; the level in the id field is loaded again after it.
-    void RunPass(Action plan);
+    void RunPass(Action plan, bool mayDropBoard = false);
     void ReloadBoard();
     void ExportBoardsToFile(int firstLevel, int endLevel);
     void LaunchLanguageUpdate(TriesSettings tries);

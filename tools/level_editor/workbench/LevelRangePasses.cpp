@@ -15,13 +15,13 @@
 
 namespace Lexmoor::LevelEditor {
 
-void LevelEditorImportExportController::RunPass(Action plan) {
+void LevelEditorImportExportController::RunPass(Action plan, bool mayDropBoard) {
     // Loading the level again would drop what the designer has changed in it.
     if (_shownLevel && _shownLevel == ParseNumber<int>(BoardId))
         TrySaveCurrentLevel();
-    CheckIfLevelsAreDownloaded([this, plan] {
+    CheckIfLevelsAreDownloaded([this, plan, reloads = mayDropBoard || !WouldLoseChanges()] {
         plan();
-        _reloadsAfterJob = true;
+        _reloadsAfterJob = reloads;
         _job.Then([] {}); // Even an empty pass ends in `Advance`.
     });
 }
@@ -120,7 +120,7 @@ void LevelEditorImportExportController::DoUpdateLanguage() {
     CheckIfLevelsAreDownloaded([this, firstLevel = ToInt(FromLevel), endLevel = ToInt(ToLevel)] {
         _driver.SetReference(Table());
         _writer.SetTable(_levelEditor.Dictionary().Language());
-        RunPass([=, this] { PlanUpdatePass(firstLevel, endLevel); });
+        RunPass([=, this] { PlanUpdatePass(firstLevel, endLevel); }, true);
     });
 }
 

@@ -249,7 +249,11 @@ void Workbench::CellClicked(Cell cell) {
         Collectibles.BoardClicked(cell);
 }
 
-void Workbench::ResetBoard() { Write({}); }
+void Workbench::ResetBoard() {
+    const Letters letters = _letterSet;
+    Write({});
+    _letterSet = letters;
+}
 
 void Workbench::MoveBoard(Cell step) {
     LetterGrid moved = _grid.Placed(Layout.Rows, Layout.Columns, step);
