@@ -95,6 +95,7 @@ void BaseGameConfig::LoadRecord(const EngineSerializedConfig& record, bool force
     try {
         if (present && record.IsTypeCompatibleWith(*present)) {
             record.OverwriteConfig(*present);
+            present->Identifier = record.Identifier;
             return;
         }
         const ConfigPtr made = record.CreateConfig();
@@ -130,8 +131,10 @@ void BaseGameConfig::Repoint(const Successors& successors) {
             const auto found = successors.find(held);
             return found == successors.end() ? held : found->second;
         });
-    ReassignConfigVariables(
-        [&](const ConfigPtr& held) { return held->Identifier.empty() ? held : _configs.Find(held->Identifier); });
+    ReassignConfigVariables([&](const ConfigPtr& held) {
+        const ConfigPtr known = held->Identifier.empty() ? nullptr : _configs.Find(held->Identifier);
+        return known ? known : held; // one that came later is registered next
+    });
 }
 
 std::vector<EngineSerializedConfig> BaseGameConfig::ToJson(JsonLayout layout) const {

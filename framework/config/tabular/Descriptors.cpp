@@ -403,6 +403,11 @@ void ConfigDescriptor::AddMember(const MemberPath& path, const Member& member, c
     const Class type = Look(view);
     names.Combine(type.Options);
     TryAdd(path.back(), [&] {
+        if (parent && !parent->Row.Id())
+            throw TableMappingException("parent table without id column");
+        if (!inner.Make)
+            throw TableMappingException("could not find a way to create instances of type '" +
+                                        ShortTypeName(inner.Type) + "'");
         return names.ForTable(path.back(), options, parent)
             .Describe(path, parent, member, view, inner.IsConfig, *_loader, type.Updated);
     });

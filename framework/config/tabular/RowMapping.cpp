@@ -23,6 +23,8 @@ struct Value {
         if (!Address && make) {
             member.Object->SetNull(member.Address, false);
             Address = member.Object->Get(member.Address);
+            if (!Address)
+                throw MissingMemberException("could not find a way to construct " + ShortTypeName(Fields->type));
         }
     }
 
@@ -65,7 +67,9 @@ bool RowMapping::Write(const ColumnDescriptor& column, const JsonToken& cell, co
             member.Object->SetNull(member.Address, isNull);
     } else if (cell.is_null() && member.Object && member.Object->SetNull) {
         member.Object->SetNull(member.Address, true);
-    } else if (member.IsProperty) {
+    } else if (const Value there(member); member.Object && member.Object->SetNull && there.Address && cell.is_object()) {
+        _serializer.Read(cell, there.Address, *there.Fields); // it may be of a derived class
+    } else if (member.IsProperty || _serializer.GetReadConverter(member.Fields->type)) {
         _serializer.Read(cell, member.Address, *member.Fields); // sets only what it could read
     } else {
         const Value read(FindMember(_scratchMembers, column.Path, true), true);

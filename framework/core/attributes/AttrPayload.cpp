@@ -155,6 +155,8 @@ std::int64_t ToIntegerWithin(const AttrPayload& payload, std::int64_t min, std::
         throw FormatException("'" + std::string(*text) + "' is no whole number.");
     // Real numbers are rounded, halves to the even neighbour.
     const bool isReal = payload.index() >= static_cast<size_t>(AttrValueType::FLOAT);
+    if (isReal && std::isnan(ToDouble(payload)))
+        throw OverflowException("No number is out of range.");
     const auto number = isReal ? Truncate<std::int64_t>(std::nearbyint(ToDouble(payload))) : ToLong(payload);
     if (number < min || number > max)
         throw OverflowException("The number " + std::to_string(number) + " is out of range.");

@@ -5,6 +5,9 @@
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/collections/WeightedList.h"
+#include "framework/core/utils/Numbers.h"
+
+#include "engine/base/Exception.h"
 
 namespace Brindle::Attributes {
 
@@ -16,7 +19,11 @@ bool TryParse(const AttrList& dataList, Collections::WeightedList<T>& weightedLi
         if (!entry.IsDic())
             return false;
         const AttrDic data = entry.AsDic();
-        weightedList.Add(data.GetValue("v").template ToValue<T>(), data.GetValue("w").ToDouble());
+        const AttrValue value = data.GetValue("v");
+        if constexpr (std::is_arithmetic_v<T> && sizeof(T) >= 4)
+            if (!ParseNumber<T>(value.ToString()))
+                throw FormatException("'" + value.ToString() + "' is no number.");
+        weightedList.Add(value.template ToValue<T>(), data.GetValue("w").ToDouble());
     }
     return weightedList.Count() > 0;
 }

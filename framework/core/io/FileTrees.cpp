@@ -5,9 +5,10 @@
 
 #include "engine/base/Exception.h"
 
+#include <unicode/regex.h>
+
 #include <algorithm>
 #include <filesystem>
-#include <regex>
 
 namespace Brindle::IO {
 namespace {
@@ -33,8 +34,16 @@ std::string Counterpart(const std::string& file, const std::string& folder, cons
 }
 
 std::string Replace(std::string text, const FileTrees::Replacements& repls) {
-    for (const auto& [expression, replacement] : repls)
-        text = std::regex_replace(text, std::regex(expression), replacement);
+    for (const auto& [expression, replacement] : repls) {
+        UErrorCode status = U_ZERO_ERROR;
+        const icu::UnicodeString whole = icu::UnicodeString::fromUTF8(text);
+        icu::RegexMatcher matcher(icu::UnicodeString::fromUTF8(expression), whole, 0, status);
+        const icu::UnicodeString replaced = matcher.replaceAll(icu::UnicodeString::fromUTF8(replacement), status);
+        if (U_FAILURE(status))
+            throw FormatException("'" + expression + "' can't be replaced: " + u_errorName(status));
+        text.clear();
+        replaced.toUTF8String(text);
+    }
     return text;
 }
 

@@ -141,11 +141,7 @@ bool FileUtils::IsBinary(const std::string& path) {
 std::string FileUtils::Combine(const std::string& basePath, const std::string& relPath) {
     if (!IsUrl(basePath))
         return fs::path(basePath) / relPath;
-    if (IsUrl(relPath))
-        return relPath;
-    const size_t server = ServerLength(basePath);
-    const fs::path folder = fs::path(basePath.substr(server)).parent_path();
-    return basePath.substr(0, server) + ("/" / folder / relPath).lexically_normal().string();
+    return ResolveUrl(basePath, relPath);
 }
 
 bool FileUtils::IsWritable(const std::string& path) {

@@ -10,6 +10,9 @@ namespace Brindle::IO {
 /// Raises an `IoException` when the request fails, also when the server answers with an error.
 std::string ReadUrl(const std::string& url);
 
+/// The address that a relative one means beside `base`.
+std::string ResolveUrl(const std::string& base, const std::string& relative);
+
 /// Whether the address answers without an error.
 bool ExistsUrl(const std::string& url);
 

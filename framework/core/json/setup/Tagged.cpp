@@ -38,6 +38,8 @@ void TypeJsonConverter::ReadJson(const JsonToken& token, void* value, const Json
         throw JsonException("type json data is not an object");
     if (!token.contains("type") || !token.contains("value"))
         return;
+    if (IsNullOrEmpty(&token["type"]))
+        throw SerializationException("could not find " + ShortTypeName(_type) + " subtype " + WriteToken(token["type"]));
     JsonToken whole = token;
     whole["type"] = ToText(whole["type"]);
     if (whole["value"] == JsonToken::array())

@@ -92,6 +92,11 @@ private:
                 [](void* tagged, FieldVisitor& fields) { static_cast<Tagged<Base>*>(tagged)->VisitFields(fields); },
                 [](const void* tagged) { return static_cast<bool>(*static_cast<const Tagged<Base>*>(tagged)); },
                 [](void* tagged) { *static_cast<Tagged<Base>*>(tagged) = {}; }));
+        for (auto& known : Subtypes<Base>())
+            if (known.Type == typeid(Sub)) {
+                known.Token = std::move(token);
+                return;
+            }
         Subtypes<Base>().push_back(
             {std::move(token), typeid(Sub), []() -> std::unique_ptr<Base> { return std::make_unique<Sub>(); },
              [](Base& value, FieldVisitor& fields) { fields.Field("value", static_cast<Sub&>(value)); }});
