@@ -33,6 +33,8 @@ public:
     virtual void InheritFrom(const AttrDic& /*beaten*/, PlayerModel&) {}
     /// Any level of the campaign or the endless replay, also one that was won before.
     virtual void OnLevelCompleted(PlayerModel&) {}
+    /// Only one that was new.
+    virtual void OnNewLevelCompleted(PlayerModel&) {}
     virtual void OnCampaignLanguageChanged(PlayerModel&) {}
 };
 

@@ -133,8 +133,9 @@ void FeatureCatchTheKeyCollectible::UpdateCounter() {
 void FeatureCatchTheKeyCollectible::OnWordValidated(WordValidationResult result, bool, const std::string& word) {
     const BaseBoardController& board = Key().Board();
     const bool counts = MovesKey(result) && !board.CompletingByPowerUp();
-    const bool isOnItsTile = Key().GetTile() && Key().GetTile()->Collectible() == &Key();
-    if (counts && isOnItsTile && std::ranges::count(board.Finder().GetWordsForTile(*Key().GetTile()), word) == 0)
+    const Tile* tile = Key().GetTile();
+    const bool isAtStake = tile && tile->Collectible() == &Key() && tile->IsHidden(); // else a found word is on its way
+    if (counts && isAtStake && std::ranges::count(board.Finder().GetWordsForTile(*Key().GetTile()), word) == 0)
         Move();
 }
 

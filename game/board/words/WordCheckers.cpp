@@ -14,11 +14,11 @@ namespace {
 using enum WordValidationResult;
 
 struct WordSet {
-    const WordValueSet& Codes;
+    const std::optional<WordValueSet>& Codes;
     const AlphabetConstraints& Alphabet;
 
     bool Contains(const std::string& word) const {
-        return Codes.Contains(WordFreqExtensions::ComputeLongValue(word, Alphabet));
+        return Codes && Codes->Contains(WordFreqExtensions::ComputeLongValue(word, Alphabet));
     }
 };
 
@@ -41,8 +41,9 @@ public:
           _forceAcceptWords(std::move(forceAcceptWords)) {}
 
     WordValidationResult ValidateWord(const std::string& word, bool) override {
-        return std::ranges::count(_forceAcceptWords, word) > 0 || _dictionary.Contains(word) ? NO_RESULT
-                                                                                             : NotInDictionary;
+        const bool isAccepted =
+            !_dictionary.Codes || std::ranges::count(_forceAcceptWords, word) > 0 || _dictionary.Contains(word);
+        return isAccepted ? NO_RESULT : NotInDictionary;
     }
 
 private:

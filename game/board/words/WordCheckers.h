@@ -5,6 +5,7 @@
 #include "game/model/levels/LevelKinds.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -36,7 +37,7 @@ public:
     const WordCheckerOrder Order;
 };
 
-/// What mode, language and configuration say. The sets may be none, and outlive the chain.
+/// What mode, language and configuration say. The language's sets outlive the chain; they come and go meanwhile.
 struct WordRules {
     int MinimumLength = 3;
     bool AcceptBonusWords = false;
@@ -45,8 +46,8 @@ struct WordRules {
     bool HandleOffensiveWords = false;
     bool ForbidNotInDictionary = false;
     const AlphabetConstraints* Alphabet = nullptr;
-    const WordValueSet* Dictionary = nullptr;
-    const WordValueSet* OffensiveWords = nullptr;
+    const std::optional<WordValueSet>* Dictionary = nullptr;
+    const std::optional<WordValueSet>* OffensiveWords = nullptr;
 };
 
 class WordCheckerChain {

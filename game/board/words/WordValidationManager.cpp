@@ -29,8 +29,8 @@ WordRules RulesOf(BaseBoardController& board) {
         .HandleOffensiveWords = As<NormalBoardController>(&board) && mode.HandleOffensiveWords(),
         .ForbidNotInDictionary = mode.ForbidNotInDictionaryWrittenWords(),
         .Alphabet = &language.AlphabetConstraints,
-        .Dictionary = language.BonusWordsValues ? &*language.BonusWordsValues : nullptr,
-        .OffensiveWords = language.OffensiveWordsValues ? &*language.OffensiveWordsValues : nullptr,
+        .Dictionary = &language.BonusWordsValues,
+        .OffensiveWords = &language.OffensiveWordsValues,
     };
 }
 

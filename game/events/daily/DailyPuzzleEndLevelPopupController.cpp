@@ -8,6 +8,7 @@
 #include "game/hud/TopBarView.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/config/GameModel.h"
+#include "game/rewards/box/RewardsAnimationHelper.h"
 #include "game/rewards/box/RewardsSkeletalAnimationController.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/ui/bars/ProgressBar.h"
@@ -26,18 +27,10 @@ namespace {
 
 constexpr float kFadeSeconds = 0.3f;
 
-CanvasGroup& GroupOf(const Component& part) { return part.GetOrAdd<CanvasGroup>(); }
-
-void FadeIn(CanvasGroup& group, float delay) {
-    group.Object().SetActive(true);
-    group.SetAlpha(0);
-    Tween::FadeTo(group, 1, kFadeSeconds).SetDelay(delay);
+void FadeIn(const Component& part, float delay) {
+    RewardsAnimationHelper::ShowElement(part.Object(), delay, kFadeSeconds);
 }
-
-void FadeOut(CanvasGroup& group) {
-    group.SetBlocksRaycasts(false);
-    Tween::FadeTo(group, 0, kFadeSeconds);
-}
+void FadeOut(const Component& part) { RewardsAnimationHelper::HideElement(part.Object(), kFadeSeconds); }
 
 } // namespace
 
@@ -88,14 +81,14 @@ void DailyPuzzleEndLevelPopupController::ShowLevelReward() {
 
     _box->SkeletalAnimationLoaded.Add(Bind(_box.Get(), [box = _box.Get()] { box->PlayIdleOnce(); }));
     _box->Init(_levelReward->RewardsVisualsId, false, true);
-    FadeIn(GroupOf(*_box), 1.5f);
-    FadeIn(GroupOf(*_claimButton), 2);
+    FadeIn(*_box, 1.5f);
+    FadeIn(*_claimButton, 2);
 }
 
 void DailyPuzzleEndLevelPopupController::ClaimSmallReward() {
     _claimButton->SetInteractable(false);
-    FadeOut(GroupOf(*_claimButton));
-    FadeOut(GroupOf(*_box));
+    FadeOut(*_claimButton);
+    FadeOut(*_box);
     Service<IRewardsAnimationManager>().ShowReward(*_levelReward);
 }
 
@@ -110,7 +103,7 @@ void DailyPuzzleEndLevelPopupController::ShowMonthlyRewardProgress(float extraDe
             _monthlyBar->UpdateRewardsState();
             if (_monthlyBar->HasRewardToClaim())
                 return; // its box opens now, and leads on
-            FadeIn(GroupOf(*_nextButton), 0.5f);
+            FadeIn(*_nextButton, 0.5f);
             SetTopBarActive(true);
         })
         .SetId("[DailyPuzzleEndLevelPopupController] ShowMonthlyRewardProgress");

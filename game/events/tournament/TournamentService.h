@@ -84,7 +84,7 @@ public:
     /// The better score counts. The prize of a past tournament that only the other device knows comes by letter.
     void InheritFrom(const AttrDic& beaten, PlayerModel& player) override;
     /// A level that a change of the puzzle language completes has no end in which its points are given.
-    void OnLevelCompleted(PlayerModel&) override { GiveLevelPoints(nullptr); }
+    void OnNewLevelCompleted(PlayerModel&) override { GiveLevelPoints(nullptr); }
     int GameWasLoadedPriority() const override { return 0; }
     void OnGameWasLoaded() override;
     void InjectMembers(Dependency::Injector& injector) override;

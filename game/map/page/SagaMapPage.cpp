@@ -180,9 +180,19 @@ void SagaMapPage::PlayNextLevel(Callback<> onAlreadyPlaying, Callback<> onSucces
 void SagaMapPage::ReplaceAllByNextLevel(const Callback<>& onSuccess) {
     UI::IUIScreenManager& screens = UI::Screens();
     PortraitMenuControl* menu = PortraitMenuControl::Find();
-    if (!menu)
-        return Log::e("Trying to start level but the map view doesn't exist");
     const std::vector<UI::UIScreen*> stack = screens.ScreenStack();
+    if (!menu) { // it all began on the title screen
+        const std::vector<Ref<UI::UIScreen>> before(stack.begin(), stack.end());
+        return screens.Push(Resources::Require<Template>(PortraitMenuControl::kTemplate),
+                            UI::WithComponent<PortraitMenuControl>([=](PortraitMenuControl& made) {
+                                onSuccess();
+                                SagaMapPage& map = made.GetSagaMap();
+                                map.SetupView(false, BoardSceneController::DefaultBackground(), false, false);
+                                map.PushLevel(map.NextLevel());
+                                for (const auto& screen : before)
+                                    UI::Screens().Hide(screen, true, true);
+                            }));
+    }
     onSuccess();
     SagaMapPage& map = menu->GetSagaMap();
     map.PushLevel(map.NextLevel());

@@ -117,7 +117,7 @@ void PlayerModel::LevelCompleted(int level, int levelWords) {
     for (IPlayerSection* section : Sections())
         section->OnLevelCompleted(*this);
     if (isNew)
-        SavedLevel = nullptr;
+        OnNewLevelCompleted();
 }
 
 void PlayerModel::RandomLevelCompleted(int levelWords) {
@@ -126,6 +126,12 @@ void PlayerModel::RandomLevelCompleted(int levelWords) {
     PlayerStatistics.OnNewLevelCompleteWordsFound(levelWords);
     for (IPlayerSection* section : Sections())
         section->OnLevelCompleted(*this);
+    OnNewLevelCompleted();
+}
+
+void PlayerModel::OnNewLevelCompleted() {
+    for (IPlayerSection* section : Sections())
+        section->OnNewLevelCompleted(*this);
     SavedLevel = nullptr;
 }
 

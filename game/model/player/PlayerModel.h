@@ -150,6 +150,7 @@ private:
     void ReadBonusWordSteps(const ConfigModel& config);
     void InitStarPoints(const GameModel& game);
     void ChooseRandomAvatar();
+    void OnNewLevelCompleted();
 
     std::string _name;
     std::string _campaignLanguage;

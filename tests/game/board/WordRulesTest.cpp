@@ -55,8 +55,8 @@ protected:
     WordValidationResult Judge(const std::string& word) { return WordCheckerChain(_board, _rules).Judge(word, true); }
 
     PaperBoard _board;
-    WordValueSet _dictionary = SetOf({"spot", "post", "top", "to", "tos", "año", "pos"});
-    WordValueSet _offensive = SetOf({"sot"});
+    std::optional<WordValueSet> _dictionary = SetOf({"spot", "post", "top", "to", "tos", "año", "pos"});
+    std::optional<WordValueSet> _offensive = SetOf({"sot"});
     WordRules _rules{.AcceptBonusWords = true,
                      .CollectBonusWords = true,
                      .HandleOffensiveWords = true,
