@@ -65,7 +65,11 @@ void EditProfilePopupController::OnCreate() {
         Bind(this, [this](const std::string& name) { Locale::TextLabelExtensions::Set(*_inputField->Label(), name); }));
     if (_facebookButton) {
         _facebookButton->OpenSource = SocialActionSource::Profile;
-        _facebookButton->ConnectionChanged.Add(Bind<&EditProfilePopupController::RefreshFacebookButton>(this));
+        _facebookButton->ConnectionChanged.Add(Bind(this, [this] {
+            if (_inputField->GetText() == _offeredName) // the account brings a name of its own
+                OfferName();
+            RefreshFacebookButton();
+        }));
     }
 }
 
@@ -94,6 +98,7 @@ void EditProfilePopupController::OfferName() {
         _inputField->SetText(UserNameUtils::GetShortDisplayName(Service<IGameSocialUserManager>().GetUserName(
             player.HighestLevelNotCompleted(), player.CampaignLanguage(), true)));
     }
+    _offeredName = _inputField->GetText();
 }
 
 void EditProfilePopupController::RefreshFacebookButton() {

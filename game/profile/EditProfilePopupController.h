@@ -49,6 +49,7 @@ private:
     Callback<> _atEndAction;
     PlayerNameEditionSource _editionSource = PlayerNameEditionSource::Unknown;
     bool _firstTime = false;
+    std::string _offeredName;
 };
 
 } // namespace Lexmoor

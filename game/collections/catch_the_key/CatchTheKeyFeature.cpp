@@ -231,7 +231,7 @@ void CatchTheKeyFeature::PlaceKey(const std::vector<Ref<Tile>>& tiles, int level
 }
 
 std::shared_ptr<Template> CatchTheKeyFeature::BoardWidget(const BaseBoardController&) const {
-    return IsUnlocked() ? Resources::Require<Template>(CatchTheKeyButtonController::kTemplate) : nullptr;
+    return IsActive() ? Resources::Require<Template>(CatchTheKeyButtonController::kTemplate) : nullptr;
 }
 
 // --- What is kept ----------------------------------------------------------------------------------------------------

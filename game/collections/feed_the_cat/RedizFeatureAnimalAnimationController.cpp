@@ -25,7 +25,8 @@ void RedizFeatureAnimalAnimationController::LoadSkeletonAndSounds(const Skeletal
 }
 
 void RedizFeatureAnimalAnimationController::PlayIdle() {
-    if (_skeletal->GetAnimationDuration("idle") > 0)
+    // While another screen hides it, no clip would take any time. The screen's return begins anew.
+    if (Object().IsActiveInHierarchy() && _skeletal->GetAnimationDuration("idle") > 0)
         _skeletal->Play("RedizEvent::Idle")
             .DoAnimation("idle", true, kMixSeconds)
             .DoCallback(Bind<&RedizFeatureAnimalAnimationController::OnIdleEnded>(this));

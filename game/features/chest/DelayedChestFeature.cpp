@@ -134,7 +134,7 @@ std::shared_ptr<Template> DelayedChestFeature::BoardWidget(const BaseBoardContro
     const GameType type = board.CurrentGameType;
     const bool hasChests =
         type == GameType::SAGA_MAP || type == GameType::SAGA_MAP_INFINITE || type == GameType::DAILY_PUZZLE;
-    return hasChests && IsUnlocked() ? Resources::Require<Template>(DelayedChestButtonController::kTemplate) : nullptr;
+    return hasChests && IsActive() ? Resources::Require<Template>(DelayedChestButtonController::kTemplate) : nullptr;
 }
 
 void DelayedChestFeature::CustomParseData(const AttrDic& data) {

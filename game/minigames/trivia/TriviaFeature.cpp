@@ -155,12 +155,15 @@ void TriviaFeature::CompleteBucket(const std::vector<TriviaLevelPtr>& questions)
 
 // --- Milestones and the wheel ----------------------------------------------------------------------------------------
 
-bool TriviaFeature::IsRewardToCollect() const {
-    return _milestones->MilestonePendingClaim() && Schedule.TryGetScheduleWithHashId(LastScheduleHashId);
+const FeatureMilestoneData* TriviaFeature::PendingMilestone() const {
+    const FeatureSchedule* last = Schedule.TryGetScheduleWithHashId(LastScheduleHashId);
+    return last && HasTaken(*last) ? _milestones->MilestonePendingClaim() : nullptr;
 }
 
+bool TriviaFeature::IsRewardToCollect() const { return PendingMilestone(); }
+
 std::optional<FeatureMilestoneData> TriviaFeature::ClaimMilestone() {
-    const FeatureMilestoneData* pending = _milestones->MilestonePendingClaim();
+    const FeatureMilestoneData* pending = PendingMilestone();
     if (!pending)
         return {};
     FeatureMilestoneData milestone = *pending;

@@ -54,6 +54,8 @@ public:
     void CompleteBucket(const std::vector<TriviaLevelPtr>& questions);
 
     const FeatureMilestonesManager& Milestones() const { return *_milestones; }
+    /// Reached in the run that the points are of, and not claimed.
+    const FeatureMilestoneData* PendingMilestone() const;
     /// Gives the reward of the milestone that waits for it; none when none does.
     std::optional<FeatureMilestoneData> ClaimMilestone();
 

@@ -70,12 +70,12 @@ void TriviaMainScreenController::OnShow() {
 // --- What it shows ---------------------------------------------------------------------------------------------------
 
 bool TriviaMainScreenController::IsOver() const {
-    return !_trivia->Schedule.IsScheduleRunning() && !_trivia->Milestones().MilestonePendingClaim();
+    return !_trivia->Schedule.IsScheduleRunning() && !_trivia->PendingMilestone();
 }
 
 /// There may be fewer questions than the last milestone wants.
 bool TriviaMainScreenController::IsDone() const {
-    return _trivia->Completed() || (!_trivia->ActiveBucket() && !_trivia->Milestones().MilestonePendingClaim());
+    return _trivia->Completed() || (!_trivia->ActiveBucket() && !_trivia->PendingMilestone());
 }
 
 void TriviaMainScreenController::CloseWhenOver() {
@@ -98,7 +98,7 @@ void TriviaMainScreenController::UpdateState(bool forceSpin) {
     const bool isNew = std::exchange(_state, state) != state;
     if (isNew)
         ShowState();
-    if (_trivia->Milestones().MilestonePendingClaim())
+    if (_trivia->PendingMilestone())
         StartRoutine(ClaimMilestone());
     else if (isNew && state == TriviaScreenState::Spin)
         UnlockWheel(forceSpin);
@@ -146,7 +146,7 @@ void TriviaMainScreenController::ShowWheel() {
 Routine TriviaMainScreenController::ClaimMilestone() {
     _isBusy = true;
     co_await Seconds(kBeforeMilestone);
-    const FeatureMilestoneData* pending = _trivia->Milestones().MilestonePendingClaim();
+    const FeatureMilestoneData* pending = _trivia->PendingMilestone();
     _milestonesBar->PlayTo(_trivia->Milestones().MilestonePoints(),
                            Bind(this,
                                 [this] {
@@ -244,7 +244,7 @@ void TriviaMainScreenController::OnExitBoard() {
     StartRoutine(PlayInterstitial());
     ShowTimeLeft();
     ShowWheel();
-    if (!_trivia->Milestones().MilestonePendingClaim())
+    if (!_trivia->PendingMilestone())
         _milestonesBar->PlayTo(_trivia->Milestones().MilestonePoints(), {});
     UpdateState();
 }

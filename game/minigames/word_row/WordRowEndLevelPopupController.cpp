@@ -94,6 +94,7 @@ void WordRowEndLevelPopupController::FillData() {
     _eventId = _feature->EventId();
     _levelNumber = _feature->LanguageProgress().CurrentLevelIndex + 1;
     _milestonesProgress = _feature->MilestonesProgress();
+    _milestones = _feature->Event().Milestones;
     _title->SetTextKey(TitleTid());
     _subtitle->SetLocalizedTextKey(
         LocalizeTextKey("tid_wordrow_end_level_subtitle").AddParamText(std::to_string(_levelNumber)));
@@ -138,9 +139,8 @@ void WordRowEndLevelPopupController::InitProgressBar() {
         return;
     _progressBar->ClaimImmediately = true;
     _progressBar->Init(_milestonesProgress, goal, 0, goal);
-    const auto& milestones = _feature->Event().Milestones;
-    for (size_t i = 0; i < milestones.size(); ++i) {
-        const LevelRewardModel& milestone = *milestones[i];
+    for (size_t i = 0; i < _milestones.size(); ++i) {
+        const LevelRewardModel& milestone = *_milestones[i];
         _progressBar->CreateRewardAtSeparator(
             static_cast<int>(i), milestone.Level, milestone.VisualsId, _milestonesProgress >= milestone.Level,
             Bind(this, [this](int) { _isMilestoneOpen = true; }), 0, milestone.RewardImage());
@@ -150,7 +150,7 @@ void WordRowEndLevelPopupController::InitProgressBar() {
 
 /// How many words are missing.
 void WordRowEndLevelPopupController::SetRewardFeedbackText(int progress) {
-    for (const auto& milestone : _feature->Event().Milestones) {
+    for (const auto& milestone : _milestones) {
         const int missing = milestone->Level - progress;
         if (missing < 1)
             continue;
@@ -171,7 +171,7 @@ Routine WordRowEndLevelPopupController::PlayIntro() {
         FadeIn(*_timerContainer, 0.5f);
     if (!_guesses.empty())
         co_await PlayGrid();
-    if (_feature->MilestonesGoal() > 0)
+    if (!_milestones.empty())
         co_await PlayProgressBar();
     ShowButtons();
     if (_feature->IsEventActive() && !HasMoreLevelsToPlay())

@@ -84,6 +84,7 @@ private:
     int _levelNumber = 0;
     int _totalRows = 0;
     int _milestonesProgress = 0;
+    std::vector<std::shared_ptr<const LevelRewardModel>> _milestones;
     std::vector<WordRowStates> _guesses;
     WordRowWin _win;
     bool _isMilestoneOpen = false;

@@ -249,7 +249,7 @@ void WordRowFeature::InitBoard(BoardSceneController& board, const std::string& s
 std::shared_ptr<Template> WordRowFeature::BoardWidget(const BaseBoardController& board) const {
     const bool isSaga =
         board.CurrentGameType == GameType::SAGA_MAP || board.CurrentGameType == GameType::SAGA_MAP_INFINITE;
-    return isSaga && IsUnlocked() ? Resources::Require<Template>(WordRowWidgetController::kTemplate) : nullptr;
+    return isSaga && IsActive() ? Resources::Require<Template>(WordRowWidgetController::kTemplate) : nullptr;
 }
 
 bool WordRowFeature::TakeArrow() {

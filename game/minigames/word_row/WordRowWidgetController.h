@@ -15,6 +15,7 @@ public:
     static constexpr const char* kTemplate = "word_row/WordRowWidget";
 
     void Init(BaseBoardController& board) override;
+    void OnLevelIntroCompleted() override { UpdateVisibility(); }
     void OnPressed();
 
     void VisitFields(FieldVisitor& fields) override;

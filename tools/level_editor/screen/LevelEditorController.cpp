@@ -166,7 +166,7 @@ void LevelEditorController::VisitFields(FieldVisitor& fields) {
     fields.Operation<&Self::ReplaceBoard<&Workbench::GenerateBoard>>("GenerateBoard", this);
     fields.Operation<&Self::ReplaceBoard<&Workbench::GenerateRandomBoard>>("GenerateRandomBoard", this);
     fields.Operation<&Self::ReplaceBoard<&Workbench::AddRandomWordsToBoard>>("AddRandomWordsToBoard", this);
-    fields.Operation<&Self::Edit<&Workbench::GenerateBoardKeepingLayout>>("GenerateBoardKeepingLayout", this);
+    fields.Operation<&Self::ReplaceBoard<&Workbench::GenerateBoardKeepingLayout>>("GenerateBoardKeepingLayout", this);
     fields.Operation<&Self::ReplaceBoard<&Workbench::GenerateUncrossedLevel>>("GenerateUncrossedLevel", this);
     fields.Operation<&Self::ReplaceBoard<&Workbench::ResetBoard>>("ResetBoard", this);
     fields.Operation<&Self::Edit<&Workbench::AddLine>>("AddLine", this);

@@ -43,6 +43,12 @@ void CollectiblesController::Clear() {
     _active.reset();
 }
 
+void CollectiblesController::ClearPlaceable() {
+    std::erase_if(_collectibles, [](const Collectible& each) { return each.Type != CollectibleType::Other; });
+    _pos.reset();
+    _active.reset();
+}
+
 void CollectiblesController::BoardClicked(Cell cell) {
     _pos = cell;
     _active.reset();

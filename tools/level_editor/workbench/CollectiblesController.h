@@ -17,6 +17,8 @@ public:
     void RepositionAllCollectiblePos(Cell step);
     void RemoveRow(int row);
     void Clear();
+    /// Keeps what only a level's row can place.
+    void ClearPlaceable();
 
     /// Chooses the cell that the panel works on.
     void BoardClicked(Cell cell);

@@ -61,6 +61,7 @@ void LevelEditorImportExportController::OnLanguageChanged(int languageId) {
     BoardId.clear(); // The grid stays, and must not be saved into the other language's table by accident.
     _writer.SetTable(WordFreqDictionary::LanguagesConfig()[languageId]);
     _levelEditor.LoadLanguage(languageId);
+    _knownBoard = _levelEditor.BoardOnGrid();
 }
 
 bool LevelEditorImportExportController::MayDropChanges() {
@@ -190,7 +191,7 @@ void LevelEditorImportExportController::StepToLevel(int step) {
 }
 
 void LevelEditorImportExportController::TrySaveCurrentLevel() {
-    if (!Table() || BoardId.empty() || !_levelEditor.HasGeneratedBoard())
+    if (!Table() || BoardId.empty() || !_levelEditor.HasGeneratedBoard() || (!_shownLevel && !WouldLoseChanges()))
         return;
     if (const int level = ToInt(BoardId); !_shownLevel || _shownLevel == level)
         StoreLevel(level);
@@ -218,6 +219,9 @@ void LevelEditorImportExportController::StoreLevel(int level) {
             layout.Wheel = old->Wheel;
     LevelData& row = _writer.Table->UpdateLevel(level, std::move(layout));
     row.Collectibles = _levelEditor.GetCurrentCollectibles();
+    ValidateCollectibles(row, _levelEditor.Draws());
+    if (row.Collectibles != _levelEditor.GetCurrentCollectibles())
+        _levelEditor.Show(row.Data->Board, row.Collectibles);
     if (row.KeepLettersOrder != "true")
         MixWheel(row);
     _shownLevel = level;
@@ -237,6 +241,8 @@ void LevelEditorImportExportController::ImportBoard() {
         return;
     // What lies outside the grid is left out.
     const LetterGrid board = LevelLayoutData::FromJson(pasted.substr(0, pasted.find('%'))).Board;
+    if (!_levelEditor.MayReplaceBoard())
+        return;
     _levelEditor.Show(board.Placed(_levelEditor.Layout.Rows, _levelEditor.Layout.Columns), "");
 }
 
@@ -263,6 +269,8 @@ void LevelEditorImportExportController::RandomizeCollectibles() {
         return;
     CheckIfLevelsAreDownloaded([this, level = ToInt(BoardId)] {
         TrySaveCurrentLevel();
+        if (WouldLoseChanges())
+            return Log("No level has the changes on the grid: \"Update\" keeps them, \"Load\" drops them");
         if (!_driver.RandomizeCollectibles(_writer.Table->Level(level)))
             return Log("There is no reference level before a level has been generated");
         DoLoadBoard();

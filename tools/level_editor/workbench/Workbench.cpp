@@ -149,7 +149,7 @@ void Workbench::GenerateBoard() {
 bool Workbench::TryGenerateBoard(const std::vector<Letters>& words) {
     const BoardAttempt attempt(words, _dictionary, Layout, _random);
     LogText.clear();
-    Collectibles.Clear();
+    Collectibles.ClearPlaceable();
     SetGrid(attempt.Grid);
     NoteBoard();
     if (attempt.MissingWords > 0)
@@ -213,7 +213,7 @@ void Workbench::GenerateUncrossedLevel() { Write(UncrossWordGenerator::Generate(
 void Workbench::Write(const CrossWords& crossWords) {
     LetterGrid grid(Layout.Rows, Layout.Columns);
     ReportWordOutside(grid.FillBoardCells(crossWords));
-    Collectibles.Clear();
+    Collectibles.ClearPlaceable();
     SetGrid(std::move(grid));
     NoteBoard();
 }
@@ -250,6 +250,7 @@ void Workbench::CellClicked(Cell cell) {
 }
 
 void Workbench::ResetBoard() {
+    Collectibles.Clear();
     const Letters letters = _letterSet;
     Write({});
     _letterSet = letters;
