@@ -87,7 +87,7 @@ void GameVideoAdsManager::ListenToVideos() {
 
 void GameVideoAdsManager::ListenToSurveys() {
     _surveyWallAdType->OnStateChanged.Add([this](AdTypeState oldState, AdTypeState newState) {
-        if (HasEnded(oldState, newState) && _mustRestoreMusic)
+        if (HasEnded(oldState, newState) && std::exchange(_mustRestoreMusic, false))
             SoundUtils::UnpauseAudioSources();
         OnSurveyWallStateUpdate(oldState, newState);
     });
@@ -101,7 +101,7 @@ void GameVideoAdsManager::ListenToSurveys() {
 void GameVideoAdsManager::ListenToAudio() {
     _audioAdType->OnStateChanged.Add([this](AdTypeState oldState, AdTypeState newState) {
         OnAudioAdStateUpdate(oldState, newState);
-        if (HasEnded(oldState, newState) && !_audioAdType->IsPaused() && _mustRestoreMusic)
+        if (HasEnded(oldState, newState) && !_audioAdType->IsPaused() && std::exchange(_mustRestoreMusic, false))
             SoundUtils::UnpauseAudioSources();
     });
     _audioAdType->OnShowStarted.Add([this](AdPlacement&) { PauseMusic(); });
@@ -164,7 +164,7 @@ bool GameVideoAdsManager::HasRewardedVideoAvailable(AdPlacement& placement) cons
 }
 
 void GameVideoAdsManager::PauseMusic() {
-    _mustRestoreMusic = _playerModel->Settings.MusicEnabled;
+    _mustRestoreMusic |= _playerModel->Settings.MusicEnabled;
     if (_mustRestoreMusic)
         SoundUtils::PauseAudioSources();
 }
@@ -201,7 +201,7 @@ void GameVideoAdsManager::EndVideo() {
     _coveredScreen = nullptr;
     if (_audioAdType->IsPaused())
         _audioAdType->Resume(); // the game stays silent until it is over
-    else if (_mustRestoreMusic)
+    else if (std::exchange(_mustRestoreMusic, false))
         SoundUtils::UnpauseAudioSources();
 }
 

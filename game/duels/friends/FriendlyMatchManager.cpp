@@ -187,7 +187,8 @@ void FriendlyMatchManager::OnMatchStart(const MatchInfoPtr& match) {
 void FriendlyMatchManager::OnMatchEnded(const MatchInfoPtr& match,
                                         FriendlyMatchErrorPopupController::PopupState ending) {
     const bool isOnBoard = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    if (_match != match && (_match || isOnBoard || !_shownEnding.expired()))
+    const bool isSearching = UI::UIScreenManagerExtension::GetStackedComponent<Popup>(&UI::Screens());
+    if (_match != match && (_match || isOnBoard || isSearching || !_shownEnding.expired()))
         return;
     ClosePopup();
     ShowEnding(match, ending);

@@ -75,6 +75,8 @@ void MultiplayerChestController::PlayAnim(Callback<> onAnimationFinish) {
 }
 
 void MultiplayerChestController::OnBarFilled() {
+    if (!Object().IsActiveInHierarchy())
+        return;
     auto& player = Service<PlayerMultiplayerModel>();
     if (!player.HasVictoryToken) // counted by an earlier showing
         return _onAnimationFinish();

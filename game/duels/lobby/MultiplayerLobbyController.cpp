@@ -69,13 +69,17 @@ void MultiplayerLobbyController::OnScreenShown() {
 }
 
 void MultiplayerLobbyController::OnFinishMilestoneAnimation() {
-    if (Service<PlayerMultiplayerModel>().IsChestActive())
+    if (!Object().IsActiveInHierarchy())
+        return;
+    if (Service<PlayerMultiplayerModel>().IsChestActive() && !Service<FriendlyMatchManager>().PopupIsShown())
         _multiplayerChestController->PlayAnim(Bind<&MultiplayerLobbyController::OnFinishChestAnimation>(this));
     else
         OnFinishChestAnimation();
 }
 
 void MultiplayerLobbyController::OnFinishChestAnimation() {
+    if (!Object().IsActiveInHierarchy())
+        return;
     if (std::exchange(_canShowInterstitial, false) && !Service<FriendlyMatchManager>().PopupIsShown())
         Service<IInterstitialAdsManager>().PlayVideo(AdsSource::PushLevelEndMultiplayer);
     EnableButtons();

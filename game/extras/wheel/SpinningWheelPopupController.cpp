@@ -5,6 +5,7 @@
 #include "game/contracts/tutorials/Tutorials.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/dates/DateUtils.h"
+#include "game/model/dates/WallClock.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/EconomyManager.h"
 #include "game/model/utils/LXUtils.h"
@@ -132,6 +133,7 @@ void SpinningWheelPopupController::OnStart() {
     _subscriptions.push_back(Service<PlayerModel>().Resources().Modified.Subscribe(update));
     _wheel->OnWheelAnimationCompleted.Add(Bind<&SpinningWheelPopupController::WheelAnimationCompleted>(this));
     _wheel->OnRewardsClaimed.Add(update);
+    Service<WallClock>().OnNewDay.Add(update);
 
     if (const auto theme = Wheels().ActiveTheme())
         _freeTab->Init(*theme);
@@ -217,7 +219,8 @@ void SpinningWheelPopupController::UpdateTimeLeft() {
     auto& tickets = Service<FreeSpinningWheelTicketsManager>();
     std::int64_t left = days.TimeLeftToNextTicket();
     if (!IsSessionOffline()) // else there are no videos
-        left = std::min(left, tickets.TimeLeftToFillUpWatchAdAvailable());
+        left = std::min({left, tickets.TimeLeftToFillUpWatchAdAvailable(),
+                         86'400 - DateUtils::NowLocalTimestamp() % 86'400});
     Locale::TextLabelExtensions::Set(*_timeLeftText, LXUtils::GetLocalizedTimeWithTypes(left, 2));
     if (left > 0)
         return;

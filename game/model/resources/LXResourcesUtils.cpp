@@ -104,7 +104,7 @@ bool ModifyResource(IPlayerResources& player, std::string_view resourceName, std
     after.Add(resourceName, amount);
     if (after[resourceName] < 0 && !(forceToZero && held > 0))
         return false;
-    player.Resources().Set(resourceName, std::max<std::int64_t>(after[resourceName], 0));
+    player.Resources().Add(resourceName, std::max<std::int64_t>(after[resourceName], 0) - held);
     return true;
 }
 

@@ -56,6 +56,7 @@ void OfferManager::OnGameWasLoaded() {
 }
 
 void OfferManager::OnGameWillRestart() {
+    StopEndedOffers();
     _scheduler->Remove(this);
     _areOffersRestored = _areProductsLoaded = false;
     _runningOffers.clear(); // the next player's are others
@@ -86,6 +87,10 @@ void OfferManager::RestoreRunningOffers() {
 
 void OfferManager::Update() {
     TryTriggerOffer();
+    StopEndedOffers();
+}
+
+void OfferManager::StopEndedOffers() {
     std::vector<int> ended;
     for (const RunningOfferData& running : _runningOffers)
         if (!ShouldOfferBeRunning(*running.Offer))

@@ -53,7 +53,7 @@ public:
     void Update() override;
     int GameWasLoadedPriority() const override { return 0; }
     void OnGameWasLoaded() override;
-    int GameWillRestartPriority() const override { return 0; }
+    int GameWillRestartPriority() const override { return std::numeric_limits<int>::max(); }
     void OnGameWillRestart() override;
     void InjectMembers(Dependency::Injector& injector) override;
 
@@ -61,6 +61,7 @@ private:
     void OnDependencyReady();
     void OnProductsLoaded();
     void RestoreRunningOffers();
+    void StopEndedOffers();
 
     bool ShouldOfferBeRunning(const Offer& offer) const;
     bool ShouldOfferBeInCooldown(const Offer& offer) const;

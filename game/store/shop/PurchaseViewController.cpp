@@ -22,6 +22,7 @@
 namespace Lexmoor {
 
 void PurchaseViewController::OnCreate() {
+    _selected = _purchaser->OnPurchaseSelected.Subscribe(Bind<&PurchaseViewController::Buy>(this));
     if (auto* list = dynamic_cast<StoreScrollList*>(_purchaser.Get()))
         _stateSet = list->StoreStateSet.Subscribe(Bind<&PurchaseViewController::OnStoreStateSet>(this));
     if (auto* screen = Get<UIScreen>()) {
@@ -55,7 +56,6 @@ void PurchaseViewController::OnShown() {
         _topBar->TopBarView().ShopButton().SetInteractable(false);
     if (IsStoreUsable()) {
         Videos().LoadRewardedVideo(AdsSource::StorePopup);
-        _selected = _purchaser->OnPurchaseSelected.Subscribe(Bind<&PurchaseViewController::Buy>(this));
         if (dynamic_cast<StoreScrollList*>(_purchaser.Get())) // an offer's popup is no shop
             Service<ITutorialPopupsHistory>().Visit(TaughtPage::Shop);
     } else {
@@ -66,7 +66,6 @@ void PurchaseViewController::OnShown() {
 void PurchaseViewController::OnRemoved() {
     if (_topBar)
         _topBar->TopBarView().ShopButton().SetInteractable(true);
-    _selected.Reset();
     auto* tracking = FindService<TrackingManager>(); // gone at the program's end
     if (_offersFreeStuff && tracking)
         tracking->GameShopClosed("close_button");
@@ -128,6 +127,8 @@ void PurchaseViewController::OpenFreeStuff() {
 }
 
 void PurchaseViewController::Buy(const StoreItemProductData& product) {
+    if (!IsStoreUsable())
+        return ShowStoreError();
     Service<IGameStorePurchaseHandler>().StartPurchase(product.Item, GameStoreTrackingSource::StorePopup, {},
                                                        _keepOnPurchase ? nullptr : Get<UIScreen>());
 }

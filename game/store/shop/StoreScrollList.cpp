@@ -118,6 +118,8 @@ void StoreScrollList::OnStart() {
     RecyclingList::OnStart();
     _subscriptions.push_back(Service<OfferManager>().OnRunningOfferStopped.Subscribe(
         Bind(this, [this](const RunningOfferData&) { RetrieveDataAndUpdate(); })));
+    _subscriptions.push_back(Service<IGameProductProvider>().ProductsLoaded.Subscribe(
+        Bind(this, [this](const auto&) { RetrieveDataAndUpdate(); })));
     if (auto* screen = Object().GetInParents<UI::UIScreen>())
         _subscriptions.push_back(screen->Uncovered.Subscribe(Bind(this, [this](UI::UIScreen&) { OnUncovered(); })));
     if (!Object().GetInParents<PortraitMenuControl>())
