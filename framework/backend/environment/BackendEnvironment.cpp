@@ -1,6 +1,7 @@
 #include "framework/backend/environment/BackendEnvironment.h"
 
 #include "framework/backend/environment/DynamicEnvironmentManager.h"
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/IResolutionContainer.h"
 
 #include "engine/assets/Resources.h"
@@ -9,8 +10,11 @@
 #include "platform/SystemInfo.h"
 
 #include <algorithm>
+#include <set>
 
 namespace Brindle::Backend {
+
+using Logging::Log;
 
 namespace {
 
@@ -59,7 +63,7 @@ bool Environment::ValidateServer(const std::string& server, std::string& errorMe
 bool Environment::ValidateEnvironmentType(EnvironmentType type, std::string& errorMessage) const {
     if (IsProduction(type) && !UseTLS)
         return Refuse(errorMessage, "Production server is not using TLS");
-    return type != EnvironmentType::Localhost ||
+    return type != EnvironmentType::Localhost || IsLoopback(Server) ||
            Refuse(errorMessage, "Localhost is not valid for environments definition");
 }
 
@@ -127,6 +131,7 @@ void BackendEnvironmentSettingsData::VisitFields(FieldVisitor& fields) {
 }
 
 void BackendEnvironmentsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    LogFaults();
     container.Bind<IBackendEnvironmentStorage>().ToMethod([this] {
         const std::string& production = Defaults.CurrentProductionEnvironment();
         return Settings.PersistsSelection ? std::make_unique<PersistentBackendEnvironmentStorage>(production)
@@ -161,8 +166,19 @@ bool BackendEnvironmentsInstaller::ValidateProductionEnvironments(const std::str
     const auto found = std::ranges::find(Settings.Environments, environmentName, &Environment::Name);
     if (found == Settings.Environments.end())
         return Refuse(errorMessage, "'" + environmentName + "' environment is not defined");
-    return found->Type == EnvironmentType::Production ||
+    return found->Type == EnvironmentType::Production || IsLoopback(found->Server) ||
            Refuse(errorMessage, "'" + environmentName + "' environment is not a production environment");
+}
+
+void BackendEnvironmentsInstaller::LogFaults() const {
+    std::string fault;
+    for (const Environment& environment : Settings.Environments)
+        if (!Environment::ValidateServer(environment.Server, fault) ||
+            !environment.ValidateEnvironmentType(environment.Type, fault) || !environment.ValidateTLS(fault))
+            Log::e("Environment '" + environment.Name + "': " + fault);
+    for (const std::string& name : std::set{Defaults.IosProductionEnvironment, Defaults.AndroidProductionEnvironment})
+        if (!ValidateProductionEnvironments(name, fault))
+            Log::e(fault);
 }
 
 std::unique_ptr<DynamicEnvironmentManager> BackendEnvironmentsInstaller::CreateDynEnvManager() const {

@@ -101,6 +101,9 @@ public:
     bool ValidateProductionEnvironments(const std::string& environmentName, std::string& errorMessage) const;
     /// For whoever wants to bind one.
     std::unique_ptr<DynamicEnvironmentManager> CreateDynEnvManager() const;
+
+private:
+    void LogFaults() const;
 };
 
 } // namespace Brindle::Backend

@@ -43,18 +43,48 @@ TEST(BackendEnvironmentTest, TheCommandLineComesBeforeTheBuildAndThatBeforeTheSe
     ServerOptions::Current() = {};
 }
 
+TEST(BackendEnvironmentTest, WhatIsWrongWithTheSettingsIsLogged) {
+    const Environment live{"Live", EnvironmentType::Production, "live", true};
+    const struct {
+        Environment environment;
+        std::string production, fault;
+    } cases[] = {
+        {live, "Live", ""},
+        {{"Here", EnvironmentType::Localhost, "127.0.0.1", false}, "Here", ""},
+        {{"Bad", EnvironmentType::QA, "", false}, "Live", "Environment 'Bad': Server cannot be empty"},
+        {{"Bad", EnvironmentType::QA, "http://bad", false}, "Live", "Server cannot contain the protocol"},
+        {{"Bad", EnvironmentType::QA, "bad/", false}, "Live", "Server cannot end with"},
+        {{"Bad", EnvironmentType::PreProduction, "bad", false}, "Live", "Production server is not using TLS"},
+        {{"Bad", EnvironmentType::Localhost, "bad", false}, "Live", "Localhost is not valid"},
+        {{"Bad", EnvironmentType::QA, "bad", true}, "Live", "TLS is intended to work with Production"},
+        {{"Test", EnvironmentType::QA, "test", false}, "Test", "'Test' environment is not a production environment"},
+        {live, "None", "'None' environment is not defined"},
+    };
+    for (const auto& c : cases) {
+        std::optional<Tests::ExpectedLog> log;
+        if (!c.fault.empty())
+            log.emplace(c.fault);
+        BackendEnvironmentsInstaller installer;
+        installer.Settings.Environments = {live, c.environment};
+        installer.Defaults.IosProductionEnvironment = installer.Defaults.AndroidProductionEnvironment = c.production;
+        const Tests::TestServices services([&](auto& container) { installer.InstallBindings(container); });
+        EXPECT_EQ(installer.GetEnvironments(), (std::vector{live.Name, c.environment.Name}));
+    }
+}
+
 TEST(DynamicEnvironmentsTest, ADownloadAddsToTheCachedListAndIsTheNextRunsCache) {
     const Tests::TemporaryFolder folder;
     Application::Current().persistentFolder = folder.Path();
     PathsManager::Init();
     Tests::TestHttpServer server;
+    BackendEnvironmentsInstaller installer;
+    installer.Settings.DynamicEnvironmentUrls = {"", "http://127.0.0.1:1/", server.Url("/list")};
     const auto run = [&](const std::string& document, const std::string& awaited) {
         server.Put("/list", {.body = document});
         const Tests::TestServices services([&](auto& container) {
             container.template Install<Network::HttpClientInstaller>();
-            container.template Bind<IDynamicEnvironmentManager>().ToInstance(
-                std::make_shared<DynamicEnvironmentManager>(
-                    std::vector<std::string>{"", "http://127.0.0.1:1/", server.Url("/list")}));
+            container.template Bind<IDynamicEnvironmentManager>().ToMethod(
+                [&] { return installer.CreateDynEnvManager(); });
         });
         auto* manager = FindService<IDynamicEnvironmentManager>();
         Tests::WaitUntil([&] { return manager->TryGetEnvironment(awaited).has_value(); });
