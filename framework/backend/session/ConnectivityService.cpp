@@ -109,6 +109,8 @@ void ConnectivityService::Dispose() {
 void ConnectivityService::OnGameWasLoaded() {
     _checker->Start();
     _startTimestamp = TimeUtils::Timestamp();
+    if (_session == SessionMode::Online)
+        _isRefused = false;
 }
 
 void ConnectivityService::OnConnectivityChange(ConnectivityStatus status) {
@@ -117,7 +119,7 @@ void ConnectivityService::OnConnectivityChange(ConnectivityStatus status) {
     if (status == ConnectivityStatus::Unknown)
         return;
     const bool isMissed = status == ConnectivityStatus::Connected && _session == SessionMode::Offline;
-    if (isMissed && _isLoginWorthATry)
+    if (isMissed && _isLoginWorthATry && !_isRefused && _restarter->CanWait())
         RestartOnceDue();
     _isLoginWorthATry = !isMissed;
 }
@@ -157,6 +159,7 @@ void ConnectivityService::Reset() {
 
 std::shared_ptr<const PlatformError> ConnectivityService::ProcessError(const PlatformError& error) {
     const bool isAway = error.has_maintenance_error() || error.has_unavailable_error() || error.has_timeout_error();
+    _isRefused |= !isAway;
     if (!AllowOfflineSession || !isAway)
         return std::make_shared<PlatformError>(error);
     if (!AllowFirstSessionOffline && !_userService->UserHasRegistered())

@@ -104,7 +104,7 @@ public:
     /// Also for a user whom the backend has never seen.
     bool AllowFirstSessionOffline = false;
     /// After so many seconds offline, the game restarts when the backend answers: on a return from the background, and
-    /// by itself when a login may succeed now.
+    /// by itself when a login may succeed now and the restarter can wait for a good moment.
     std::int64_t OfflineSessionTimeout = 120;
 
     Event<SessionMode>& SessionChange() override { return _sessionChange; }
@@ -141,9 +141,12 @@ private:
     Event<SessionMode> _sessionChange;
     Event<ConnectivityStatus> _connectivityChange;
     SessionMode _session = SessionMode::Online;
-    /// Not with a backend that has refused it, or that answers pings and loses logins. One that was away may have
+    /// Not with a backend that is in maintenance, or that answers pings and loses logins. One that was away may have
     /// changed.
     bool _isLoginWorthATry = true;
+    /// The backend wants none of this player, who may play offline all the same: until a login succeeds, none is tried
+    /// unasked.
+    bool _isRefused = false;
     std::int64_t _startTimestamp = 0;
 };
 

@@ -20,6 +20,8 @@ public:
         if (isStillWanted())
             RestartGame();
     }
+    /// Whether `RestartUnasked` does wait. Else only a player who comes back from the background may meet one.
+    virtual bool CanWait() const { return false; }
 };
 
 } // namespace Brindle::AppEvents

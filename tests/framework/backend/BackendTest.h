@@ -46,7 +46,9 @@ class BackendTest : public testing::Test {
 protected:
     struct Restarter : Object, AppEvents::IRestarter {
         void RestartGame() override { ++count; }
+        bool CanWait() const override { return canWait; }
         int count = 0;
+        bool canWait = true;
     };
 
     /// Where no real tracker is installed.

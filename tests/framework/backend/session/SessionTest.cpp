@@ -23,6 +23,16 @@ protected:
     }
 
     static ConnectivityService& Connectivity() { return Service<ConnectivityService>(); }
+
+    /// One ping gets no answer, and the next one does.
+    void LosePing() {
+        SystemInfo::Current().reachability = [] { return Reachability::NotReachable; };
+        Pass(10);
+        SystemInfo::Current().reachability = [] { return Reachability::LocalNetwork; };
+        Pass(10);
+        while (backend->Count("Ping") > 0)
+            backend->Take("Ping")->Answer();
+    }
 };
 
 TEST_F(SessionTest, OnlyAnAbsentBackendStartsAnOfflineSession) {
@@ -138,14 +148,64 @@ TEST_F(SessionTest, ALoginThatGotLostIsTriedOnceMoreAndThenOnceTheBackendHasBeen
     Pass(300);
     EXPECT_EQ(restarter.count, 1);
 
-    SystemInfo::Current().reachability = [] { return Reachability::NotReachable; };
-    Pass(10);
-    SystemInfo::Current().reachability = [] { return Reachability::LocalNetwork; };
-    Pass(10);
-    while (backend->Count("Ping") > 0)
-        backend->Take("Ping")->Answer();
+    LosePing();
     Pass(2);
     EXPECT_EQ(restarter.count, 2);
+}
+
+TEST_F(SessionTest, ARestartThatCannotWaitComesOnlyWithAReturn) {
+    restarter.canWait = false;
+    Install();
+    GoOffline();
+    Load();
+    Pass(300);
+    EXPECT_EQ(restarter.count, 0);
+    app->TriggerWasOnBackground();
+    EXPECT_EQ(restarter.count, 1);
+}
+
+TEST_F(SessionTest, APlayerWhomTheBackendRefusesPlaysOnOfflineUntilALoginSucceeds) {
+    Install();
+    EXPECT_TRUE(Connectivity().ProcessError(ErrorExtensions::CreateInvalidSecurityTokenError("")));
+    GoOffline(); // as the player wishes
+    Load();
+    LosePing();
+    Pass(300);
+    EXPECT_EQ(restarter.count, 0);
+
+    backend->Clear();
+    app->TriggerGameWillRestart();
+    Load();
+    app->TriggerGameWillRestart();
+    GoOffline();
+    Load();
+    Pass(122);
+    EXPECT_EQ(restarter.count, 1);
+}
+
+TEST_F(SessionTest, ChangesOfTheConnectionAreTrackedWhenAsked) {
+    session->Settings.ConnectivityChangeTrackEnabled = true;
+    Install();
+    Load();
+    app->TriggerGameWillRestart();
+    EXPECT_EQ(tracker.events, (std::vector<std::string>{R"(game.connectivity_changed {"connected":true})",
+                                                        R"(game.connectivity_changed {"connected":false})"}));
+}
+
+TEST_F(SessionTest, AFaultyCancellationLeavesTheOtherCallsToTheNext) {
+    Install();
+    const CancellationSource source;
+    const auto first = Service<TestServiceClient>().TestAsync({});
+    const auto second = Service<TestServiceClient>().TestAsync({});
+    const auto calls = {backend->Take("Test"), backend->Take("Test")};
+    std::vector<Subscription> faults;
+    for (const auto& call : calls)
+        faults.push_back(call->call.Options.Cancellation.Register([] { throw InvalidOperationException("no"); }));
+    auto& interceptor = Service<CancellationTokenGRPCInterceptor>();
+    EXPECT_THROW(interceptor.CancelAll(), InvalidOperationException);
+    EXPECT_THROW(interceptor.CancelAll(), InvalidOperationException);
+    for (const auto& call : calls)
+        EXPECT_TRUE(call->IsCancelled());
 }
 
 TEST_F(SessionTest, WithoutTheRightRootCertificateThereIsNoChannel) {
