@@ -69,7 +69,7 @@ RpcException Cancelled() { return {StatusCode::Cancelled, "Cancelled"}; }
 /// The side of a call that the library's threads work on. To the library every kind of call is a stream both ways.
 class Channel::Exchange : public grpc::ClientBidiReactor<grpc::ByteBuffer, grpc::ByteBuffer> {
 public:
-    /// `notify` hears, on any thread, that a streamed response has come or that the call is over.
+    /// `notify` hears, on any thread, that headers or a streamed response have come, or that the call is over.
     Exchange(const std::shared_ptr<grpc::Channel>& channel, const Call& call, std::function<void(bool isOver)> notify)
         : _responseType(*call.ResponseType), _isStream(StreamsResponses(call.Type)), _notify(std::move(notify)) {
         Configure(call.Options);
@@ -296,23 +296,24 @@ void Channel::Deliver(std::uint64_t id, bool isOver) {
     if (found == _pending.end())
         return;
     const std::shared_ptr<Pending> pending = found->second;
+    const bool isCancelled = pending->Call.Options.Cancellation.IsCancelled();
+    if (isCancelled && !isOver)
+        return; // its end is near
     try {
-        if (pending->Exchange && !pending->Call.Options.Cancellation.IsCancelled())
-            if (const auto headers = pending->Exchange->TakeHeaders())
-                pending->Call.OnResponseHeaders(*headers);
-        if (!isOver) {
-            if (StreamsResponses(pending->Call.Type))
-                DeliverResponses(*pending);
-            return;
-        }
-        _pending.erase(id);
-        if (pending->Call.Options.Cancellation.IsCancelled())
+        if (isOver)
+            _pending.erase(id);
+        if (isCancelled)
             throw Cancelled();
         if (!pending->Exchange)
             throw RpcException(StatusCode::Unavailable, _whyUnavailable);
-        const std::optional<RpcException> failure = pending->Exchange->Failure();
-        if (!failure || StreamsResponses(pending->Call.Type))
+        const std::optional<RpcException> failure = isOver ? pending->Exchange->Failure() : std::nullopt;
+        if (const auto headers = pending->Exchange->TakeHeaders())
+            pending->Call.OnResponseHeaders(*headers);
+        // A single response counts only once the call has succeeded.
+        if (StreamsResponses(pending->Call.Type) || (isOver && !failure))
             DeliverResponses(*pending);
+        if (!isOver)
+            return;
         // Else the pauses between attempts grow to minutes, and a server that is back goes unnoticed for as long.
         if (failure && failure->Code() == StatusCode::Unavailable)
             grpc::experimental::ChannelResetConnectionBackoff(_channel.get());

@@ -39,11 +39,25 @@ RpcErrorType ErrorExtensions::GetRpcErrorType(const PlatformError* error) {
     case PlatformError::kSessionLostError:
     case PlatformError::kOfflineModeError:
         return RpcErrorType::Connection;
-    case PlatformError::kRpcError:
-        return RpcErrorType::Unknown;
-    default:
+    case PlatformError::kClockChangeError:
+    case PlatformError::kInvalidLinkDataError:
+    case PlatformError::kInvalidLinkProviderTokenError:
+    case PlatformError::kLinkLoginError:
+    case PlatformError::kInvalidSecurityTokenError:
+    case PlatformError::kRootedDeviceError:
+    case PlatformError::kMaintenanceError:
+    case PlatformError::kForceUpgradeError:
+    case PlatformError::kLoginRequiredError:
+    case PlatformError::kGameDataError:
+    case PlatformError::kInvalidCountryError:
+    case PlatformError::kInvalidPlatformError:
+    case PlatformError::kServiceError:
+    case PlatformError::kAccessRestrictedError:
         return RpcErrorType::Service;
+    case PlatformError::kRpcError:
+        break;
     }
+    return RpcErrorType::Unknown;
 }
 
 std::string ErrorExtensions::CaseName(const PlatformError& error) {

@@ -76,8 +76,14 @@ void CancellationTokenGRPCInterceptor::OnCallStart(const CallData& callData, Cal
 }
 
 void CancellationTokenGRPCInterceptor::CancelAll() {
-    for (const auto& [id, source] : std::exchange(_sources, {}))
-        source.Cancel();
+    auto sources = std::exchange(_sources, {});
+    try {
+        for (const auto& [id, source] : sources)
+            source.Cancel();
+    } catch (...) {
+        _sources.merge(sources); // those behind it can still be cancelled
+        throw;
+    }
 }
 
 } // namespace Brindle::GRPC

@@ -80,7 +80,7 @@ public:
         if (result == CURLE_OK) {
             _response.StatusCode = static_cast<int>(Get<long>(CURLINFO_RESPONSE_CODE));
             if (_response.HasError())
-                _response.Error = ErrorHandling::Error(_response.StatusCode, _statusLine);
+                _response.Error = ErrorHandling::Error(_response.StatusCode, StatusText());
             Decode();
         } else {
             _response = HttpResponse::Failure(StatusOf(result), curl_easy_strerror(result));
@@ -142,6 +142,15 @@ private:
             Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
             Set(CURLOPT_LOW_SPEED_TIME, seconds);
         }
+    }
+
+    /// "HTTP/1.1 404 Not Found", or its last two words.
+    std::string StatusText() const {
+        if (_failures == Failures::Alike)
+            return _statusLine;
+        const size_t code = _statusLine.find(' ');
+        const size_t text = code == std::string::npos ? code : _statusLine.find(' ', code + 1);
+        return text == std::string::npos ? "" : _statusLine.substr(text + 1);
     }
 
     int StatusOf(CURLcode failure) const {

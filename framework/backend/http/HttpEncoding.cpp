@@ -56,16 +56,10 @@ std::string Unpack(std::string_view packed, int format, const char* failure) {
     return data;
 }
 
-/// As the standard has it, or without the frame, as some servers do.
+/// In the standard's frame, or without it, as some send it: no bare data begins as the frame does.
 std::string Inflate(std::string_view packed) {
-    constexpr const char* kFailure = "deflate decoding failed";
-    try {
-        return Unpack(packed, kRawDeflate, kFailure);
-    } catch (const HttpBodyTooLargeException&) {
-        throw;
-    } catch (const HttpDecodingException&) {
-        return Unpack(packed, MAX_WBITS, kFailure);
-    }
+    const bool isFramed = !packed.empty() && (packed[0] & 0xf) == Z_DEFLATED;
+    return Unpack(packed, isFramed ? MAX_WBITS : kRawDeflate, "deflate decoding failed");
 }
 
 std::string LengthBytes(size_t length) {

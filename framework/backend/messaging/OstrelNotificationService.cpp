@@ -77,7 +77,8 @@ void OstrelNotificationService::Dispatch(const Notification& notification, const
     }
     if (const auto found = _listeners.find(typeUrl.substr(typeUrl.rfind('/') + 1)); found != _listeners.end())
         for (IOstrelNotificationListener* listener : std::vector(found->second))
-            listener->OnOstrelNotification(notification);
+            if (std::ranges::count(found->second, listener) > 0) // else another has removed it just now
+                listener->OnOstrelNotification(notification);
 } catch (const RpcException&) {
     throw; // ends the stream
 } catch (...) {

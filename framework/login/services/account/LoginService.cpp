@@ -57,8 +57,7 @@ ErrorPtr ToError(const PlatformError& error, std::string rpcName) {
 
 bool IsWhole(const cindral::User::Login::Response& response) {
     const GenericData& data = response.generic_data();
-    return data.user().user_id() != 0 && data.has_server_ts() &&
-           data.terms_of_service().has_data();
+    return data.user().user_id() != 0 && data.has_server_ts() && data.terms_of_service().has_data();
 }
 
 } // namespace

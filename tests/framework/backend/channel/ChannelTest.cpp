@@ -29,7 +29,9 @@ public:
             const auto refusal = RpcExceptionExtensions::CreateMaintenanceErrorRpcException("Pause", "", "");
             context.AddTrailingMetadata(refusal.Trailers()[0].first, refusal.Trailers()[0].second);
             Finish({grpc::INTERNAL, "no"});
-        } else if (_method != "Silence") {
+        } else if (_method == "Silence") {
+            StartSendInitialMetadata();
+        } else {
             StartRead(&_message);
         }
     }
@@ -174,6 +176,15 @@ TEST_F(ChannelTest, FailuresBecomeThePlatformsErrors) {
     channel->Shutdown();
     EXPECT_EQ(Outcome(cut), "cancelled");
     EXPECT_EQ(Outcome(client.Echo({})), "cancelled");
+}
+
+TEST_F(ChannelTest, HeadersAreToldWhileTheAnswerIsStillOnItsWay) {
+    RequestStream requests;
+    const auto silent = client.Silence({}, {.Headers = {{"x-wish", "tea"}}});
+    const auto told = client.TellNobody(requests, {.Headers = {{"x-wish", "jam"}}});
+    for (const char* granted : {"tea1", "jam1"})
+        Tests::WaitUntil([&] { return trace.find(granted) != std::string::npos; });
+    EXPECT_FALSE(silent.IsOver() || told.IsOver());
 }
 
 TEST_F(ChannelTest, AServerThatIsBackIsFoundWithoutALongPause) {

@@ -61,6 +61,38 @@ TEST(RpcErrors, TheTrailerDecidesAndElseTheStatusCode) {
     EXPECT_EQ(log.Count(), 2);
 }
 
+TEST(RpcErrors, WhatTheClientMakesItselfReadsAsTheBackendsOwn) {
+    using Make = RpcExceptionExtensions;
+    const struct {
+        RpcException failure;
+        std::string kind, id;
+    } cases[] = {
+        {Make::CreateUnavailableErrorRpcException("why"), "UnavailableError", "unavailable"},
+        {Make::CreateCancelledErrorRpcException("why"), "CancelledError", "cancelled"},
+        {Make::CreateRpcErrorRpcException("why"), "RpcError", "rpc"},
+        {Make::CreateTimeoutErrorRpcException("why"), "TimeoutError", "timeout"},
+        {Make::CreateSessionLostErrorRpcException("why"), "SessionLostError", "session_lost"},
+        {Make::CreateOfflineModeErrorRpcException("why"), "OfflineModeError", "offline_mode"},
+        {Make::CreateClockChangeErrorRpcException("why"), "ClockChangeError", "clock_change"},
+        {Make::CreateInvalidLinkDataErrorRpcException("why"), "InvalidLinkDataError", "invalid_link_data"},
+        {Make::CreateInvalidLinkProviderTokenErrorRpcException("why"), "InvalidLinkProviderTokenError",
+         "invalid_link_provider_token"},
+        {Make::CreateLinkLoginErrorRpcException("why"), "LinkLoginError", "link_login_error"},
+        {Make::CreateInvalidSecurityTokenErrorRpcException("why"), "InvalidSecurityTokenError",
+         "invalid_security_token"},
+        {Make::CreateRootedDeviceErrorRpcException("why"), "RootedDeviceError", "rooted_device"},
+        {Make::CreateInvalidCountryRpcException("why"), "InvalidCountryError", "invalid_country"},
+        {Make::CreateInvalidPlatformRpcException("why"), "InvalidPlatformError", "invalid_platform"},
+        {Make::CreateMaintenanceErrorRpcException("", "", ""), "MaintenanceError", "maintenance"},
+        {Make::CreateForceUpgradeErrorRpcException("", ""), "ForceUpgradeError", "force_upgrade"},
+    };
+    for (const auto& c : cases) {
+        const PlatformError error = RpcExceptionExtensions::GetError(c.failure);
+        EXPECT_EQ(ErrorExtensions::CaseName(error), c.kind);
+        EXPECT_EQ(error.data().tracking_information().id(), c.id);
+    }
+}
+
 TEST(RpcErrors, AServicesOwnErrorNeedsItsTypeRegistered) {
     const RpcException failure =
         WithTrailers(StatusCode::NotFound,
@@ -77,10 +109,15 @@ TEST(Payloads, WhatHoldsNoJsonReadsAsEmpty) {
         EXPECT_EQ(AnyExtensions::ToJsonObject(any).dump(), "{}");
         EXPECT_TRUE(AnyExtensions::ToJsonToken(any).is_null());
     }
+    EXPECT_FALSE(AnyExtensions::IsJson(other));
     const AnyPtr list = AnyExtensions::FromJsonText("[1]");
+    EXPECT_TRUE(AnyExtensions::IsJson(*list));
     EXPECT_EQ(AnyExtensions::ToJsonToken(*list).dump(), "[1]");
     EXPECT_THROW(AnyExtensions::ToJsonObject(*list), JsonException);
     EXPECT_EQ(Tornel::JsonAnyConverter().WriteJson(list.get(), {})["Value"].dump(), R"({"Checksum":"","Payload":{}})");
+    br::rpc::cindral::Json number;
+    number.set_payload("[1, 2]");
+    EXPECT_EQ(JsonGrpcExtensions::Deserialize<std::vector<int>>(number, Json::JsonSerializer()), (std::vector{1, 2}));
 }
 
 TEST(StoredMessages, ComeBackOrTheirDamagedFileGoes) {
@@ -91,6 +128,9 @@ TEST(StoredMessages, ComeBackOrTheirDamagedFileGoes) {
     Stored(std::make_shared<PlatformError>(ErrorExtensions::CreateTimeoutError("")), file);
     EXPECT_FALSE(Stored::TryStore(nullptr, file));
     EXPECT_TRUE(Stored(file).Message->has_timeout_error());
+    EXPECT_EQ(Stored(file).FilePath(), file);
+    Stored(file).Remove();
+    EXPECT_FALSE(std::filesystem::exists(file));
 
     WriteWholeFile(file, "\xff");
     EXPECT_FALSE(Stored::TryGet(file));

@@ -1,10 +1,13 @@
 #include "tests/framework/backend/http/TestHttpServer.h"
+#include "tests/framework/dependency/TestServices.h"
 #include "tests/support/Warnings.h"
 
 #include "framework/backend/http/HttpClientExtensions.h"
+#include "framework/backend/http/HttpClientInstaller.h"
 #include "framework/backend/http/HttpClients.h"
 #include "framework/backend/http/HttpEncoding.h"
 #include "framework/core/attributes/AttrDic.h"
+#include "framework/dependency/Service.h"
 
 #include <gtest/gtest.h>
 
@@ -24,6 +27,7 @@ TEST(HttpEncodingTest, BodiesComeBackAndDamagedOnesAreRefused) {
     }
     EXPECT_EQ(HttpEncoding::Encode("", "lz4"), std::string(8, '\0'));
     EXPECT_EQ(HttpEncoding::Encode("abc", "lz4"), "\3\0\0\0\3\0\0\0abc"s);
+    EXPECT_EQ(HttpEncoding::Decode("\x78\x9c\xcb\x48\xcd\xc9\xc9\x07\x00\x06\x2c\x02\x15"s, "deflate"), "hello");
     EXPECT_THROW(HttpEncoding::Decode("x", "GZIP"), NotSupportedException);
 }
 
@@ -60,6 +64,17 @@ TEST(HttpRequestTest, ParametersGoWhereTheMethodWantsThem) {
     EXPECT_FALSE(post.AcceptCompressed());
     post.SetAcceptCompressed(true);
     EXPECT_EQ(post.GetHeader("Accept-Encoding"), " deflate,deflate,gzip,lz4");
+}
+
+TEST(HttpResponseTest, TellsWhenAFileChangedAndHowFastItCame) {
+    HttpResponse response{.DownloadSize = 3000, .ConnectionDuration = 500, .TransferDuration = 1000};
+    EXPECT_EQ(response.Duration(), 1500);
+    EXPECT_EQ(response.DownloadSpeed(), 2);
+    EXPECT_EQ(response.LastModified(), std::nullopt);
+    response.Headers["last-modified"] = "Mon, 02 Jan 2006 15:04:05 GMT";
+    EXPECT_EQ(response.LastModified(), "Monday, 02 January 2006 15:04:05 PM");
+    response.Headers["last-modified"] = "x";
+    EXPECT_THROW(response.LastModified(), FormatException);
 }
 
 using Tests::Ask;
@@ -113,7 +128,9 @@ TEST_F(HttpClientsTest, TheStreamClientsTellFailuresApart) {
         server.TakeRequests();
         const HttpRequest put{
             .Url = server.Url("/none"), .Headers = {{"Range", "bytes=1-"}}, .Method = HttpMethod::PUT, .Body = "12345"};
-        EXPECT_EQ(Ask(*each, put).Body, "none");
+        const HttpResponse missing = Ask(*each, put);
+        EXPECT_EQ(missing.Body, "none");
+        EXPECT_EQ(missing.Error.Msg, "Not Found");
         const std::string sent = server.TakeRequests().at(0);
         EXPECT_TRUE(sent.starts_with("PUT /none") && sent.find("Content-Length: 5") != std::string::npos) << sent;
         EXPECT_EQ(sent.find("Range"), std::string::npos);
@@ -144,6 +161,17 @@ TEST(RetryHttpClientTest, SendsFourTimesAtMostAndCallsOnlyAFailureOne) {
         EXPECT_EQ(server.sent, statuses.size());
         EXPECT_EQ(failures, expectedFailures);
     }
+}
+
+TEST_F(HttpClientsTest, AGamesClientTriesAgainWhenItsInstallerSaysSo) {
+    const Tests::TestServices services([](auto& container) {
+        const auto installer = std::make_shared<HttpClientInstaller>();
+        installer->EnableRetry = true;
+        container.Install(installer);
+    });
+    server.Put("/cut", {.body = "0123456789", .isCut = true});
+    EXPECT_EQ(Ask(Service<IHttpClient>(), {.Url = server.Url("/cut")}).StatusCode, 475);
+    EXPECT_EQ(server.TakeRequests().size(), 4);
 }
 
 } // namespace

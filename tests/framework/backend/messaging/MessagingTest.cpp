@@ -30,13 +30,14 @@ protected:
     ~MessagingTest() override { End(); }
 
     void BindMore(Dependency::IBindingContainer& container) override {
-        container.Install<OstrelInstaller>();
+        container.Install(messages);
         container.Bind<IOstrelServiceListener>().ToInstance(&listener);
     }
 
     static IOstrelNotificationService& Messages() { return Service<IOstrelNotificationService>(); }
 
     Listener listener;
+    std::shared_ptr<OstrelInstaller> messages = std::make_shared<OstrelInstaller>();
 };
 
 TEST_F(MessagingTest, TheUsersTopicFollowsTheGameAndFindsItsListeners) {
@@ -57,6 +58,33 @@ TEST_F(MessagingTest, TheUsersTopicFollowsTheGameAndFindsItsListeners) {
     app->TriggerGameWillRestart();
     EXPECT_TRUE(stream->IsCancelled());
     EXPECT_TRUE(Messages().SubscribedTopics().empty());
+}
+
+TEST_F(MessagingTest, WhomAListenerRemovesIsNotCalled) {
+    struct Remover : Object, IOstrelNotificationListener {
+        void OnOstrelNotification(const Notification&) override {
+            Messages().UnregisterFromNotification(*br::rpc::cindral::Json::descriptor(), other);
+        }
+        IOstrelNotificationListener* other = nullptr;
+    } remover;
+    remover.other = &listener;
+    for (IOstrelNotificationListener* each : {static_cast<IOstrelNotificationListener*>(&remover), remover.other})
+        Messages().RegisterToNotification(*br::rpc::cindral::Json::descriptor(), each);
+    Messages().Subscribe("news");
+    SubscribeResponse item;
+    item.mutable_notification()->mutable_payload()->PackFrom(br::rpc::cindral::Json());
+    backend->Take("Subscribe")->Stream(item);
+    EXPECT_EQ(listener.heard, "news ");
+}
+
+TEST_F(MessagingTest, WithoutAServerTopicsAreOnlyRemembered) {
+    End();
+    messages->SetupEmptyServices();
+    Install();
+    Load();
+    EXPECT_TRUE(Messages().UnSubscribe("user/1"));
+    EXPECT_FALSE(Messages().UnSubscribe("user/1"));
+    EXPECT_EQ(backend->Count("Subscribe"), 0);
 }
 
 TEST_F(MessagingTest, ABrokenStreamIsOpenedAgainUnlessItsTopicIsGivenUp) {
