@@ -379,8 +379,9 @@ void CopyField(T& to, const T& from, const CloneMap& map) {
         if (from)
             CopyField(to.emplace(), *from, map);
     } else if constexpr (IsDataAsset<T>) {
-        to = std::dynamic_pointer_cast<typename T::element_type>(
-            map.FindAsset(std::dynamic_pointer_cast<DataAsset>(from)));
+        const auto asset = std::dynamic_pointer_cast<DataAsset>(from);
+        to = from && !asset ? from // nobody knows how to copy another object behind an interface
+                            : std::dynamic_pointer_cast<typename T::element_type>(map.FindAsset(asset));
     } else if constexpr (std::is_same_v<T, Binding>) {
         to = {map.Find(from.target), from.operation, from.argument};
     } else if constexpr (Wrapper<T>) {

@@ -67,7 +67,8 @@ bool RowMapping::Write(const ColumnDescriptor& column, const JsonToken& cell, co
             member.Object->SetNull(member.Address, isNull);
     } else if (cell.is_null() && member.Object && member.Object->SetNull) {
         member.Object->SetNull(member.Address, true);
-    } else if (const Value there(member); member.Object && member.Object->SetNull && there.Address && cell.is_object()) {
+    } else if (const Value there(member);
+               member.Object && member.Object->SetNull && there.Address && cell.is_object()) {
         _serializer.Read(cell, there.Address, *there.Fields); // it may be of a derived class
     } else if (member.IsProperty || _serializer.GetReadConverter(member.Fields->type)) {
         _serializer.Read(cell, member.Address, *member.Fields); // sets only what it could read

@@ -37,7 +37,8 @@ public:
     /// there counts as a change, without it only a different value.
     bool UpdateConfig(const JsonToken& row, const ObjectView& object, bool forceSet, const ColumnError& onError);
     /// Writes all columns, and drops what is no column with `removeColumns`.
-    bool UpdateJson(JsonToken& row, const ObjectView& object, bool removeColumns, const ColumnError& onError = {}) const;
+    bool UpdateJson(JsonToken& row, const ObjectView& object, bool removeColumns,
+                    const ColumnError& onError = {}) const;
 
     /// In the form of `ReadId`. Where the row has no cell for the id, it is that of a new object made from the row.
     std::string IdOf(const JsonToken& row);

@@ -39,7 +39,8 @@ void TypeJsonConverter::ReadJson(const JsonToken& token, void* value, const Json
     if (!token.contains("type") || !token.contains("value"))
         return;
     if (IsNullOrEmpty(&token["type"]))
-        throw SerializationException("could not find " + ShortTypeName(_type) + " subtype " + WriteToken(token["type"]));
+        throw SerializationException("could not find " + ShortTypeName(_type) + " subtype " +
+                                     WriteToken(token["type"]));
     JsonToken whole = token;
     whole["type"] = ToText(whole["type"]);
     if (whole["value"] == JsonToken::array())

@@ -119,12 +119,12 @@ public:
         if (_value && !subtype)
             throw SerializationException(ShortTypeName(typeid(*_value)) + " is no registered " + ShortTypeName<Base>());
         const std::string before = subtype ? subtype->Token.Text() : "";
-        std::string token = before;
-        fields.Field("type", token);
-        if (token != before && !(subtype && subtype->Token.Matches(token))) {
-            subtype = Find([&](const auto& known) { return known.Token.Matches(token); });
-            if (!subtype && !token.empty())
-                throw SerializationException("could not find " + ShortTypeName<Base>() + " subtype " + token);
+        _token = before;
+        fields.Field("type", _token);
+        if (_token != before && !(subtype && subtype->Token.Matches(_token))) {
+            subtype = Find([&](const auto& known) { return known.Token.Matches(_token); });
+            if (!subtype && !_token.empty())
+                throw SerializationException("could not find " + ShortTypeName<Base>() + " subtype " + _token);
             _value = subtype ? subtype->Make() : nullptr;
         }
         if (_value)
@@ -141,6 +141,7 @@ private:
     }
 
     std::shared_ptr<Base> _value;
+    std::string _token; // a copy reads the original's fields after their visit
 };
 
 } // namespace Brindle::Json

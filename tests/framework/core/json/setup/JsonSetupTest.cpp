@@ -3,6 +3,7 @@
 #include "framework/core/json/setup/Tagged.h"
 #include "framework/dependency/DependencyContainer.h"
 
+#include "engine/assets/DataAssets.h"
 #include "engine/assets/FieldJson.h"
 
 #include <gtest/gtest.h>
@@ -93,6 +94,37 @@ TEST(Tagged, IsTheSameInTheJsonOfFields) {
         ReadFieldJson(album, text);
         EXPECT_EQ(WriteFieldJson(album), json) << text;
     }
+}
+
+TEST(Tagged, IsCopiedWithItsClass) {
+    struct Album : DataAsset {
+        Tagged<Shape> Cover;
+        std::shared_ptr<Shape> Shared;
+        void VisitFields(FieldVisitor& fields) override {
+            fields.Field("cover", Cover);
+            fields.Field("shared", Shared);
+        }
+    };
+    DataAssetRegistry::Current().Add<Album>("Album");
+    TypeJsonConverterSetup::Register<Shape, Circle>("a circle with a name too long to lie inside a text");
+    TypeJsonConverterSetup::Register<Shape, Square>();
+    auto circle = std::make_unique<Circle>();
+    circle->Radius = 7;
+    Album album;
+    album.Cover = Tagged<Shape>(std::move(circle));
+    album.Shared = std::make_shared<Square>();
+    const auto copy = CopyOf(album);
+    ASSERT_TRUE(dynamic_cast<Circle*>(copy->Cover.Get()));
+    EXPECT_NE(copy->Cover.Get(), album.Cover.Get());
+    EXPECT_EQ(dynamic_cast<Circle&>(*copy->Cover.Get()).Radius, 7);
+    EXPECT_EQ(copy->Shared, album.Shared) << "nobody can copy what is no asset";
+
+    album.Cover = Tagged<Shape>(std::make_unique<Square>());
+    CopyFields(*copy, album, SameReferences());
+    EXPECT_TRUE(dynamic_cast<Square*>(copy->Cover.Get()));
+    album.Cover = {};
+    CopyFields(*copy, album, SameReferences());
+    EXPECT_FALSE(copy->Cover);
 }
 
 TEST(FixedTypeJsonConverter, GivesAnInterfaceOneClass) {
