@@ -120,7 +120,7 @@ AudioDevice::Recording* AudioDevice::Decode(const std::shared_ptr<Sound>& sound,
 
 int AudioDevice::Play(const std::shared_ptr<Sound>& sound, float pitch, bool isLooped, float volume) {
     if (_isPaused && !isLooped)
-        return -1;
+        return -1; // at the end of the pause all would sound at once
     Recording* recording = Decode(sound, pitch);
     const int channel = recording ? Mix_PlayChannel(-1, recording->chunk, isLooped ? -1 : 0) : -1;
     if (channel < 0)

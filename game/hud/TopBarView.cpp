@@ -11,6 +11,7 @@
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
+#include "game/ui/utils/LXMotions.h"
 
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
@@ -287,8 +288,7 @@ void TopBarView::OnDisappear() { PlayWidgets(false); }
 
 void TopBarView::PlayWidgets(bool forwards) {
     for (const Ref<ClipAnimation>& animation : _widgetAnimations)
-        if (animation && animation->Object().IsActiveInHierarchy())
-            animation->Play({}, forwards ? ClipDirection::Forwards : ClipDirection::Backwards);
+        forwards ? LXUtils::PlayAnimation(animation) : LXUtils::PlayAnimationBackwards(animation);
 }
 
 void TopBarView::OnBackPressed() { Service<BackButtonManager>().BackButtonPressed(); }

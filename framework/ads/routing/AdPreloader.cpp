@@ -24,8 +24,8 @@ void AdPreloader::Preload(std::optional<AdType> type) {
     if (!_placements)
         return;
     for (const AdPlacementConfig& placement : _placements->Placements())
-        if (placement.Type != AdType::AudioAd && placement.Type == type.value_or(placement.Type) && _ads->IsReady(placement) &&
-            _underWay.emplace(placement.Type, placement.PlacementKey).second)
+        if (placement.Type != AdType::AudioAd && placement.Type == type.value_or(placement.Type) &&
+            _ads->IsReady(placement) && _underWay.emplace(placement.Type, placement.PlacementKey).second)
             KeepTrying(placement);
 }
 

@@ -87,8 +87,8 @@ void GameVideoAdsManager::ListenToVideos() {
 
 void GameVideoAdsManager::ListenToSurveys() {
     _surveyWallAdType->OnStateChanged.Add([this](AdTypeState oldState, AdTypeState newState) {
-        if (HasEnded(oldState, newState) && std::exchange(_mustRestoreMusic, false))
-            SoundUtils::UnpauseAudioSources();
+        if (HasEnded(oldState, newState))
+            ResumeMusic();
         OnSurveyWallStateUpdate(oldState, newState);
     });
     _surveyWallAdType->OnRewardReceived.Add(
@@ -101,8 +101,8 @@ void GameVideoAdsManager::ListenToSurveys() {
 void GameVideoAdsManager::ListenToAudio() {
     _audioAdType->OnStateChanged.Add([this](AdTypeState oldState, AdTypeState newState) {
         OnAudioAdStateUpdate(oldState, newState);
-        if (HasEnded(oldState, newState) && !_audioAdType->IsPaused() && std::exchange(_mustRestoreMusic, false))
-            SoundUtils::UnpauseAudioSources();
+        if (HasEnded(oldState, newState) && !_audioAdType->IsPaused())
+            ResumeMusic();
     });
     _audioAdType->OnShowStarted.Add([this](AdPlacement&) { PauseMusic(); });
     _audioAdType->OnShowFinished.Add([this](AdPlacement& placement) { OnAudioPlayFinished(&placement); });
@@ -169,6 +169,11 @@ void GameVideoAdsManager::PauseMusic() {
         SoundUtils::PauseAudioSources();
 }
 
+void GameVideoAdsManager::ResumeMusic() {
+    if (std::exchange(_mustRestoreMusic, false))
+        SoundUtils::UnpauseAudioSources();
+}
+
 void GameVideoAdsManager::BeginVideo() {
     PauseMusic();
     if (_adsGlobals->GetAdsGlobal("videos_show_loading").AsValue().ToBool())
@@ -201,8 +206,8 @@ void GameVideoAdsManager::EndVideo() {
     _coveredScreen = nullptr;
     if (_audioAdType->IsPaused())
         _audioAdType->Resume(); // the game stays silent until it is over
-    else if (std::exchange(_mustRestoreMusic, false))
-        SoundUtils::UnpauseAudioSources();
+    else
+        ResumeMusic();
 }
 
 void GameVideoAdsManager::ShowBanner(AdsSource source) {

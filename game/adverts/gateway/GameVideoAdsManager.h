@@ -68,6 +68,7 @@ private:
 
     static void Load(Ads::Legacy::BaseLegacyAdType& type, AdPlacement* placement, const std::string& what);
     void PauseMusic();
+    void ResumeMusic();
     void BeginVideo();
     void PaySurvey(const AdPlacement& placement, float amount);
 

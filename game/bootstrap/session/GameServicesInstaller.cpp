@@ -63,6 +63,7 @@ void GameServicesInstaller::InstallBindings(Dependency::IBindingContainer& conta
         return std::make_unique<LMUserService>(
             *users, LMUserService::Settings{static_cast<std::uint64_t>(_dummySessionId), _dummySecurityToken});
     });
+    container.Bind<LMUserService>().ToLookup<Login::IUserService>();
     container.Bind<AdminPanel::IDebugDevicePrefs>().ToSingle<AdminPanel::DebugDevicePrefsEmpty>();
 
     if (!_supportUrl.empty())

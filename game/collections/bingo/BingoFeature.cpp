@@ -196,12 +196,12 @@ BingoFeature::BingoFeature() : CollectionTilesModifier(static_cast<const Schedul
 void BingoFeature::CustomParseData(const AttrDic& data) {
     const auto number = [&data](const char* key) { return data.GetValue(key).ToInt(); };
     BingoProgress saved{.BallsAmount = number("balls_amount"),
-                              .AmountOfBingoIterationsDone = number("last_amount_of_resets"),
-                              .CardsSeed = number("cards_seed"),
-                              .BallsSeed = number("balls_seed"),
-                              .SelectedCardsIds = SplitIds(data.GetValue("cards_ids_selected").ToString()),
-                              .PurchasedCardsIds = SplitIds(data.GetValue("cards_ids_purchased").ToString()),
-                              .CanRepeat = data.GetValue("can_repeat").ToBool()};
+                        .AmountOfBingoIterationsDone = number("last_amount_of_resets"),
+                        .CardsSeed = number("cards_seed"),
+                        .BallsSeed = number("balls_seed"),
+                        .SelectedCardsIds = SplitIds(data.GetValue("cards_ids_selected").ToString()),
+                        .PurchasedCardsIds = SplitIds(data.GetValue("cards_ids_purchased").ToString()),
+                        .CanRepeat = data.GetValue("can_repeat").ToBool()};
     if (saved.SelectedCardsIds.size() > BingoCardsManager::MaxCardsSelected)
         saved.SelectedCardsIds.resize(BingoCardsManager::MaxCardsSelected);
     if (saved != _progress) // else a bingo in play has outlived a restart of the game

@@ -108,7 +108,8 @@ void OnlineFriendlyMatchConnectionManager::OnNotification(const MultiplayerServi
         return End(notification.friendly_timeout_notification().request_id(), Event::TIMEOUT);
     case MultiPlayer::Notification::kMatchStartedNotification:
         OnMatchStarted(notification.match_started_notification().match_data());
-        return std::erase_if(_pendingMatches, [this](const MatchInfoPtr& each) { return each != _currentMatch; }), void();
+        return std::erase_if(_pendingMatches, [this](const MatchInfoPtr& each) { return each != _currentMatch; }),
+               void();
     default:
         return;
     }

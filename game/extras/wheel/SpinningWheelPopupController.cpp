@@ -219,8 +219,8 @@ void SpinningWheelPopupController::UpdateTimeLeft() {
     auto& tickets = Service<FreeSpinningWheelTicketsManager>();
     std::int64_t left = days.TimeLeftToNextTicket();
     if (!IsSessionOffline()) // else there are no videos
-        left = std::min({left, tickets.TimeLeftToFillUpWatchAdAvailable(),
-                         86'400 - DateUtils::NowLocalTimestamp() % 86'400});
+        left = std::min(
+            {left, tickets.TimeLeftToFillUpWatchAdAvailable(), 86'400 - DateUtils::NowLocalTimestamp() % 86'400});
     Locale::TextLabelExtensions::Set(*_timeLeftText, LXUtils::GetLocalizedTimeWithTypes(left, 2));
     if (left > 0)
         return;

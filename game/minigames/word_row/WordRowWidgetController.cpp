@@ -62,7 +62,8 @@ void WordRowWidgetController::UpdateData() {
 }
 
 Routine WordRowWidgetController::WaitForNextWord() {
-    while (_feature->NextLevelTimestamp() > _feature->Schedule.ScheduleTimestamp() && _feature->AmountLevelsAvailable() == std::atoi(_amount->GetText().c_str()))
+    while (_feature->NextLevelTimestamp() > _feature->Schedule.ScheduleTimestamp() &&
+           _feature->AmountLevelsAvailable() == std::atoi(_amount->GetText().c_str()))
         co_await Seconds(1);
     UpdateData();
 }

@@ -26,7 +26,7 @@ std::vector<StoreItemProductData> StoreFoldedSlotManager::StoreFoldedProducts() 
     };
     std::vector<SlotItemData> filled;
     std::vector<int> placed, presented; // by their first items, and what those offers present
-    int unmadeOffers = 0; // that an extra slot may make up for
+    int unmadeOffers = 0;               // that an extra slot may make up for
     for (const StoreSlotData& slot : _store->SlotDataCollection) {
         if (slot.Type == SlotType::EXTRA && unmadeOffers == 0)
             continue;

@@ -176,7 +176,8 @@ bool OfferPopupSpotManager::TryShow(const OfferPopupSpotConfig& spot, const std:
 bool OfferPopupSpotManager::CanOffer(const StoreItem& item) const {
     if (item.IsSubscription)
         return _subscriptions->IsEnabled();
-    if (const auto* reminder = FindService<IRemoveAdsReminder>(); reminder && item.ItemId == reminder->ShopOfferItemId())
+    if (const auto* reminder = FindService<IRemoveAdsReminder>();
+        reminder && item.ItemId == reminder->ShopOfferItemId())
         return LXResourcesUtils::GetResource(*_player, ResourceType::NO_ADS) == 0;
     if (item.ItemId != TimedOfferPopup::kSurveyItemId)
         return true;

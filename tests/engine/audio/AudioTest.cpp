@@ -159,11 +159,14 @@ TEST_F(AudioTest, APlaylistGoesOnUntilItIsStopped) {
 TEST_F(AudioTest, PausedSoundsWait) {
     const Voice tap = Audio::Play("tap");
     Audio::PauseEverything(true);
-    const Voice later = Audio::Play("tap");
+    Audio::Update(0.1f);
+    const Voice queue = Audio::Play("queue");
+    EXPECT_FALSE(Audio::Play("coin").IsAlive()) << "what has passed by then would sound all at once";
     std::this_thread::sleep_for(std::chrono::milliseconds(200));
-    EXPECT_TRUE(tap.IsAlive() && later.IsAlive());
+    EXPECT_TRUE(tap.IsAlive() && queue.IsAlive());
     Audio::PauseEverything(false);
-    EXPECT_TRUE(Eventually([&] { return !tap.IsAlive() && !later.IsAlive(); }));
+    EXPECT_TRUE(Eventually([&] { return !tap.IsAlive(); }));
+    EXPECT_TRUE(queue.IsAlive());
 }
 
 TEST_F(AudioTest, MutingEverythingIncludesThePlaylists) {

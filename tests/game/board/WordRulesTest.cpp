@@ -88,6 +88,21 @@ TEST_F(WordRulesTest, TheModeDecidesOnOtherWords) {
     EXPECT_EQ(Judge("STOP"), InBoard); // the level's own, though the dictionary lacks it
 }
 
+TEST_F(WordRulesTest, TheSetsMayComeAndGoWhileALevelIsOpen) {
+    _rules.ForbidNotInDictionary = true;
+    const WordCheckerChain chain(_board, _rules);
+    std::optional<WordValueSet> dictionary, offensive;
+    std::swap(dictionary, _dictionary);
+    std::swap(offensive, _offensive);
+    for (const char* word : {"SPOT", "SOT"})
+        EXPECT_EQ(chain.Judge(word, true), Invalid) << word;
+
+    _dictionary = std::move(dictionary);
+    _offensive = std::move(offensive);
+    EXPECT_EQ(chain.Judge("SPOT", true), InBonus);
+    EXPECT_EQ(chain.Judge("SOT", true), NotInDictionary);
+}
+
 TEST_F(WordRulesTest, AForcedWordOrAnAnswerShutsOutTheOthers) {
     _board.BoardWordOverride = "POT";
     EXPECT_EQ(Judge("TOP"), Invalid);

@@ -142,7 +142,16 @@ TEST_F(GameLoaderTest, ARestartLosesNothing) {
     Play("background 1");
     PlayUntil([this] { return Loads() == 2; });
     EXPECT_EQ(Owned("gold"), 207);
-    EXPECT_TRUE(Service<GameLoader>().OnAutoSync());
+
+    int syncs = 0;
+    Service<IGameSyncObserver>().OnGameSync().Add([&] {
+        ++syncs;
+        Player().Resources().Add("gold", 1); // it is in the document that follows
+    });
+    const auto document = Service<GameLoader>().OnAutoSync();
+    ASSERT_TRUE(document);
+    EXPECT_EQ(syncs, 1);
+    EXPECT_THAT(document->SerializeAsString(), testing::HasSubstr(R"("gold":208)"));
 }
 
 TEST_F(GameLoaderTest, WhatAFullDiskRefusesOutlivesARestartAndIsWrittenLater) {

@@ -72,6 +72,42 @@ TEST_F(SessionTest, AdFreeTimeRunsDownOnlyWhileItIsHeld) {
     EXPECT_EQ(Owned("timed_no_ads"), 0);
 }
 
+TEST_F(SessionTest, AdFreeTimeThatALoginBringsBeginsNow) {
+    struct LoginGift : Object, AppEvents::IGameWasLoadedListener {
+        int GameWasLoadedPriority() const override { return 1; }
+        void OnGameWasLoaded() override {
+            if (!std::exchange(IsGiven, true))
+                Player().Resources().Add("timed_no_ads", 86400);
+        }
+        bool IsGiven = false;
+    } gift;
+    GiveService<AppEvents::IGameWasLoadedListener>(gift);
+    GivePlayer(R"({"resources": {"timed_no_ads": 10}, "time_resources_last_saved_timestamp": 5})");
+    Load();
+    EXPECT_NEAR(Owned("timed_no_ads"), 86400, 30);
+}
+
+TEST_F(SessionTest, DevelopersCanMakeTheBackendRefuseTheSession) {
+    Load();
+    auto& users = Service<LMUserService>();
+    EXPECT_EQ(&users, &Service<Login::IUserService>());
+    const std::uint64_t session = users.SessionId();
+    const std::string token = users.SecurityToken();
+
+    users.SetUseDummySessionId(true);
+    EXPECT_EQ(users.SessionId(), 8305729461);
+    users.SetUseZeroSessionId(true);
+    EXPECT_FALSE(users.UseDummySessionId());
+    EXPECT_EQ(users.SessionId(), 0);
+    users.UseDummySecurityToken = true;
+    EXPECT_EQ(users.SecurityToken(), "plain_session_marker");
+
+    users.SetUseZeroSessionId(false);
+    users.UseDummySecurityToken = false;
+    EXPECT_EQ(users.SessionId(), session);
+    EXPECT_EQ(users.SecurityToken(), token);
+}
+
 TEST_F(SessionTest, TheLastTenSyncErrorsTravelWithThePlayer) {
     Load();
     Service<IGameSaver>().SaveLocalGame();

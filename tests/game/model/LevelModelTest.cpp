@@ -4,6 +4,8 @@
 #include "game/model/levels/SavedLevelModel.h"
 #include "tests/game/model/ModelTest.h"
 
+#include "framework/core/utils/StringUtils.h"
+
 using namespace Lexmoor;
 using testing::ElementsAre;
 
@@ -47,6 +49,14 @@ protected:
 };
 
 } // namespace
+
+TEST_F(LevelModelTest, TheDifficultiesThatAreToldAreTheKnownOnes) {
+    std::set<LevelDifficulty> known;
+    const std::string told = LevelModelShared::ConcatValidNodeVisuals();
+    for (const std::string_view name : StringUtils::Split(told, ','))
+        known.insert(LevelModelShared::GetDifficultyFromString(name.substr(name.find_first_not_of(' '))));
+    EXPECT_EQ(known.size(), 3);
+}
 
 TEST_F(LevelModelTest, WordsAreTheRunsOfTheGrid) {
     const LevelModel level = Level();

@@ -77,10 +77,23 @@ TEST(ResourcePoolTest, Arithmetic) {
         {pool * kMost + 1, {{"gold", kMost}, {"star", kMost}}},
         {ResourcePool::Max(pool, other), {{"gold", 5}, {"star", 3}, {"gems", 3}}},
         {ResourcePool::Min(pool, other), {{"gold", 2}, {"star", 3}}},
+        {ResourcePool::Min(pool, 4), {{"gold", 4}, {"star", 3}}},
         {ResourcePool::Missing(other, pool), {{"gold", 3}, {"star", 3}}},
+        {pool - 3, {{"gold", 2}}},
+        {pool / other, {{"gold", 2}, {"star", 3}}},
     };
     for (const auto& [result, expected] : cases)
         EXPECT_EQ(result.ToString(), expected.ToString());
+
+    EXPECT_EQ(pool.MinPair().Name, "star");
+    EXPECT_TRUE(pool.CanSubstract(3));
+    EXPECT_FALSE(pool.CanSubstract(4));
+    ResourcePool changed = pool;
+    changed.Assign(other);
+    EXPECT_EQ(changed.ToString(), "[ResourcePool: gold=2, star=3, gems=3]");
+    EXPECT_FALSE(changed.IsUnit());
+    changed.Assign(1);
+    EXPECT_TRUE(changed.IsUnit());
     EXPECT_THROW(pool * -1, ResourceException);
     EXPECT_THROW(ResourcePoolParser::Parse(Documents::FromJson(R"({"gold": -1})")), ResourceException);
     EXPECT_TRUE(ResourcePoolParser::Parse(Documents::FromJson("[5]")).IsEmpty());

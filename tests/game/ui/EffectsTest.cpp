@@ -38,6 +38,27 @@ TEST_F(EffectsTest, AnObjectScalesWithItsRectangle) {
     EXPECT_FLOAT_EQ(card.Get<LayoutElement>()->MinHeight(), 300);
 }
 
+TEST_F(EffectsTest, ARectangleFollowsAnother) {
+    SceneObject& page = Put(R"(object page {
+        anchor: stretch
+        object panel {
+            anchor: bottom-right
+            position: -10 20
+            size: 300 200
+        }
+        object shadow { UiElementResizer { referenceSize: panel } }
+    })");
+    const Transform& panel = page.Find("panel")->GetTransform();
+    const Transform& shadow = page.Find("shadow")->GetTransform();
+    for (const float width : {300.0f, 500.0f}) {
+        page.Find("panel")->GetTransform().SetSizeDelta({width, 200});
+        Play("frames 2");
+        EXPECT_EQ(shadow.SizeDelta(), panel.SizeDelta());
+        EXPECT_EQ(shadow.AnchorMax(), panel.AnchorMax());
+        EXPECT_EQ(shadow.AnchoredPosition(), panel.AnchoredPosition());
+    }
+}
+
 TEST_F(EffectsTest, AnEffectFitsItsParentEndsInTimeAndObeysTheSetting) {
     SceneObject& place = Put("object place {\nsize: 200 100\nFxPreserveAspectRatioScaler { refSize: 400 400 }\n}");
     const auto spark = std::make_shared<Template>("spark", "object spark {\n}");

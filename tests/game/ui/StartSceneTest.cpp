@@ -6,7 +6,9 @@
 #include "framework/ui/screens/Screens.h"
 
 #include "engine/assets/Template.h"
+#include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/effects/ParticleEmitter.h"
+#include "engine/ui/layout/GridLayout.h"
 
 using namespace Lexmoor;
 
@@ -30,8 +32,12 @@ TEST_F(StartSceneTest, EachLogoStaysUntilWhatItWaitsFor) {
     PlayUntil([&] { return !untilScreen; });
     EXPECT_TRUE(untilScene);
 
-    Make("SceneAdditiveLoader { mainGameScene: \"intro\" }");
-    PlayUntil([&] { return !untilScene; });
+    // The loader's scene is there before a neighbour's first frame.
+    const Ref<SceneObject> neighbours = &Make(R"(
+        object loader { SceneAdditiveLoader { mainGameScene: "intro" } }
+        object logo { GameLoadStaticLogoController }
+    )");
+    PlayUntil([&] { return !untilScene && !neighbours->Find("logo"); });
 }
 
 TEST_F(StartSceneTest, TheNewestListenerStaysAndEmittersShareASeed) {
@@ -56,6 +62,26 @@ TEST_F(StartSceneTest, AMaterialFollowsTheInterfaceLanguage) {
 
     Service<Locale::ILocalizationManager>().SelectLanguage("ar");
     PlayUntil([&] { return text->Style().lineSpacing == 20; });
+}
+
+TEST_F(StartSceneTest, AListRollsInByItsTopPadding) {
+    Load();
+    SceneObject& list = Make(R"(
+        size: 200 100
+        ScrollView { content: rows }
+        object rows { GridLayout { padding: { top: 40 } } }
+    )");
+    const auto* grid = list.GetInChildren<GridLayout>();
+    const float before = grid->GetPadding().top;
+    LXUtils::ScrollUsingTopPadding(*list.Get<ScrollView>(), -60, 0.2f);
+    PlayFor(0.1);
+    EXPECT_TRUE(grid->GetPadding().top < before && grid->GetPadding().top > -60);
+    PlayFor(0.2);
+    EXPECT_EQ(grid->GetPadding().top, -60);
+
+    const Vector3 place = list.GetTransform().LocalPosition();
+    LXUtils::DeltaUpdateLocalPosition(list, 3, -4);
+    EXPECT_EQ(list.GetTransform().LocalPosition(), place + Vector3(3, -4, 0));
 }
 
 TEST_F(StartSceneTest, AShakeEndsWhereItBegan) {
