@@ -107,8 +107,12 @@ std::optional<std::string> Content::FindSection(const SectionName& name) const {
     return std::nullopt;
 }
 
+std::string Content::TextOf(const SectionName& name, const Json& data) const {
+    return IsTab(name) ? WriteRows(data) : data.dump();
+}
+
 std::string Content::SaveSection(const SectionName& name, const Json& data) {
-    std::string text = IsTab(name) ? WriteRows(data) : data.dump();
+    std::string text = TextOf(name, data);
     _store.Query("REPLACE INTO sections VALUES (?, ?, ?, ?)", name.Branch, name.File, name.Section, text);
     _game.reset();
     return text;

@@ -51,7 +51,9 @@ public:
 
     /// The section's data as JSON; none when the game has no such section.
     std::optional<std::string> FindSection(const SectionName& name) const;
-    /// Gives the data as it is kept.
+    /// As it is kept.
+    std::string TextOf(const SectionName& name, const Json& data) const;
+    /// Gives that text.
     std::string SaveSection(const SectionName& name, const Json& data);
 
 private:

@@ -46,7 +46,9 @@ HttpResponse PutSection(Backend& backend, const SectionName& name, const std::st
     const Json data = document.value("data", Json()), seen = document.value("metadata", Json());
     if (data.type() != Json::parse(oldData).type())
         return {400, "The section's \"data\" is missing, or of another kind than before."};
-    if (seen.is_object() && seen.value("branch", Json()) == name.Branch && seen != MetadataOf(name, oldData))
+    // Who sends the same again may have missed the answer.
+    const bool isNew = backend.Content.TextOf(name, data) != oldData;
+    if (isNew && seen.is_object() && seen.value("branch", Json()) == name.Branch && seen != MetadataOf(name, oldData))
         return {409, "Somebody else has saved this table since you loaded it. Export your levels, choose another "
                      "language and then this one again to load theirs, and import yours."};
     const std::string newData = backend.Content.SaveSection(name, data);

@@ -100,6 +100,7 @@ TEST_F(ContentTest, ASaveOverWhatAnotherHasSavedIsRefusedWithAReason) {
     EXPECT_THAT(refused.Body, testing::HasSubstr("Somebody else"));
     EXPECT_EQ(json::parse(Http(live, kEditor).Body)["data"], first["data"]);
 
+    EXPECT_EQ(Http(live, kEditor, first.dump()).Metadata, saved.Metadata) << "the first answer may have been lost";
     first["metadata"] = json::parse(saved.Metadata);
     first["data"][0]["level_id"] = 3;
     EXPECT_EQ(Http(live, kEditor, first.dump()).Status, 204) << "one's own next save";

@@ -8,6 +8,7 @@
 #include "framework/backend/http/HttpRequest.h"
 #include "framework/backend/http/HttpResponse.h"
 #include "framework/backend/http/IHttpClient.h"
+#include "framework/core/utils/CryptographyUtils.h"
 #include "framework/core/utils/Format.h"
 
 #include "engine/base/Console.h"
@@ -134,9 +135,11 @@ void Update(const LocalConfigUpdater& updater, const std::string& environment) {
 
     AttrDic game = Documents::Wrap("config", config);
     game.Set("user", build["initial_state"]);
-    const AttrDic version = Documents::Wrap("config_version", AttrValue(GetConfigVersion(game)));
+    const std::string gameData = Documents::ToJson(game);
+    AttrDic version = Documents::Wrap("config_version", AttrValue(GetConfigVersion(game)));
+    version.SetValue("content", CryptographyUtils::SHA256(gameData)); // by which a game knows its built-in data
     WriteWholeFile(updater.AssetsFolder / "config_version.json", Documents::ToJson(version));
-    WriteWholeFile(updater.AssetsFolder / "game.json", Documents::ToJson(game));
+    WriteWholeFile(updater.AssetsFolder / "game.json", gameData);
     for (const std::string& language : languages)
         DownloadLanguage(updater, language);
 }

@@ -3,6 +3,8 @@
 #include "tests/tools/FakeService.h"
 #include "tools/build_utils/LocalConfigUpdater.h"
 
+#include "framework/core/utils/CryptographyUtils.h"
+
 #include "engine/base/Exception.h"
 #include "engine/base/Files.h"
 
@@ -48,7 +50,8 @@ protected:
 TEST_F(Updater, WritesTheBuildsDocumentsAndEveryTabAsRows) {
     _updater.UpdateConfig();
     EXPECT_EQ(Read("game.json"), R"({"config":{)" + Config() + R"(},"user":{"gold":5}})");
-    EXPECT_EQ(Read("config_version.json"), R"({"config_version":7})");
+    EXPECT_EQ(Read("config_version.json"),
+              R"({"config_version":7,"content":")" + CryptographyUtils::SHA256(Read("game.json")) + "\"}");
     EXPECT_EQ(Read("levels/spanish_levels_bundle_data.json"),
               "[{\"level_id\":1,\"data\":{\"letters\":[\"Ñ\"]}},\n{\"level_id\":2}]\n");
     EXPECT_EQ(Read("levels/spanish_levels_bundle_hash.txt"), "h1");

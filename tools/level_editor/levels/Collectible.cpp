@@ -26,16 +26,21 @@ std::optional<BagType> ParseBagType(std::string name) {
     return std::nullopt;
 }
 
-Cell GetCollectiblePosition(const JsonToken& entry) {
+std::optional<Cell> GetCollectiblePosition(const JsonToken& entry) {
     const bool hasValues = entry.is_object() && !entry.empty() && entry.front().is_object();
     const JsonToken pos = hasValues ? entry.front().value("pos", JsonToken()) : JsonToken();
     if (!pos.is_array() || pos.size() != 2 || !pos[0].is_number_integer() || !pos[1].is_number_integer())
-        throw FormatException("This collectible has no \"pos\" of two integers: " + entry.dump());
-    return {pos[0].get<int>(), pos[1].get<int>()};
+        return std::nullopt;
+    return Cell{pos[0].get<int>(), pos[1].get<int>()};
 }
 
-Collectible Read(const JsonToken& entry) {
-    const Cell position = GetCollectiblePosition(entry);
+/// As the game, which passes over what it doesn't know.
+bool MayBeLeftOut(const JsonToken& entry) {
+    return entry.is_object() && !entry.empty() && !entry.contains("bomb") && !entry.contains("bag") &&
+           !entry.contains("resource");
+}
+
+Collectible Read(const JsonToken& entry, Cell position) {
     const std::string& kind = entry.begin().key();
     const JsonToken& values = entry.front();
     const JsonToken tries = values.value("tries", JsonToken());
@@ -76,22 +81,19 @@ JsonToken Write(const Collectible& collectible) {
 
 } // namespace
 
-bool IsUnknown(const JsonToken& entry) {
-    if (!entry.is_object() || entry.empty() || !entry.front().is_object() || entry.front().contains("pos"))
-        return false;
-    const std::string& kind = entry.begin().key();
-    return kind != "bomb" && kind != "bag" && kind != "resource";
-}
-
 Collectibles LoadAllCollectibles(std::string_view json) {
-    const JsonToken value = json.empty() ? JsonToken() : Json::ParseToken(json);
-    if (value.is_object())
-        return {Read(value)};
+    JsonToken entries = json.empty() ? JsonToken() : Json::ParseToken(json);
+    if (entries.is_object())
+        entries = JsonToken::array({entries});
     Collectibles collectibles;
-    if (value.is_array())
-        for (const JsonToken& entry : value)
-            if (!IsUnknown(entry))
-                collectibles.push_back(Read(entry));
+    if (!entries.is_array())
+        return collectibles;
+    for (const JsonToken& entry : entries) {
+        if (const auto position = GetCollectiblePosition(entry))
+            collectibles.push_back(Read(entry, *position));
+        else if (!MayBeLeftOut(entry))
+            throw FormatException("This collectible has no \"pos\" of two integers: " + entry.dump());
+    }
     return collectibles;
 }
 

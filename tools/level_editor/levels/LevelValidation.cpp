@@ -5,6 +5,7 @@
 #include "framework/core/json/JsonToken.h"
 #include "framework/core/utils/Format.h"
 
+#include "engine/base/Application.h"
 #include "engine/base/Console.h"
 #include "engine/base/Files.h"
 #include "engine/base/Random.h"
@@ -129,6 +130,7 @@ std::vector<std::string> BrokenRules(const LevelData& levelData, const WordFreqD
 }
 
 WheelOwners WheelsOutsideCampaign(const LanguageConfig& language) {
+    const std::filesystem::path& assets = Application::Current().packagedFolder;
     WheelOwners owners;
     const auto add = [&owners](std::string_view kind, const SectionData& levels) {
         for (const LevelData& level : levels.Data)
@@ -137,10 +139,10 @@ WheelOwners WheelsOutsideCampaign(const LanguageConfig& language) {
     };
     for (const auto& [tab, kind] : {std::pair("daily_puzzles", "daily puzzle"), std::pair("multiplayer", "duel level")})
         if (const auto rows =
-                ReadWholeFile(Format("assets/levels/{0}_{1}_bundle_data.json", language.TableName(), tab)))
+                ReadWholeFile(assets / Format("levels/{0}_{1}_bundle_data.json", language.TableName(), tab)))
             add(kind, SectionData::FromRows(*rows));
     auto events = Json::ParseToken(
-        ReadWholeFile(Format("assets/events/levels/config/levels_{0}.json", language.Code)).value_or("{}"));
+        ReadWholeFile(assets / Format("events/levels/config/levels_{0}.json", language.Code)).value_or("{}"));
     for (const auto& [event, rows] : events["config"]["events_levels_v2"].items())
         add("event " + event + ", level", SectionData::FromRows(rows.dump()));
     return owners;

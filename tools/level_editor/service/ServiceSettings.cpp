@@ -39,10 +39,15 @@ std::string StatusName(int statusCode) {
         {401, "Unauthorized"},
         {403, "Forbidden"},
         {404, "NotFound"},
+        {405, "MethodNotAllowed"},
+        {408, "RequestTimeout"},
         {409, "Conflict"},
+        {413, "RequestEntityTooLarge"},
+        {429, "TooManyRequests"},
         {500, "InternalServerError"},
         {502, "BadGateway"},
         {503, "ServiceUnavailable"},
+        {504, "GatewayTimeout"},
     };
     return names.contains(statusCode) ? names.at(statusCode) : std::to_string(statusCode);
 }

@@ -15,13 +15,14 @@
 namespace Lexmoor::LevelEditor {
 namespace {
 
-/// All letters of the languages lie in the basic plane, so each unit is a character.
-std::string FromUtf16(std::string_view bytes, bool isBigEndian) {
+/// All letters of the languages lie in the basic plane, so each unit of two or four bytes is a character.
+std::string FromWide(std::string_view bytes, std::size_t unit, bool isBigEndian) {
     Letters text;
-    for (std::size_t i = 0; i + 1 < bytes.size(); i += 2) {
-        const auto high = static_cast<unsigned char>(bytes[isBigEndian ? i : i + 1]);
-        const auto low = static_cast<unsigned char>(bytes[isBigEndian ? i + 1 : i]);
-        text += static_cast<char32_t>(high << 8 | low);
+    for (std::size_t at = unit; at + unit <= bytes.size(); at += unit) { // behind the mark
+        char32_t letter = 0;
+        for (std::size_t i = 0; i < unit; ++i)
+            letter = letter << 8 | static_cast<unsigned char>(bytes[at + (isBigEndian ? i : unit - 1 - i)]);
+        text += letter;
     }
     return ToText(text);
 }
@@ -45,8 +46,12 @@ std::string ReadTextFile(const std::filesystem::path& path) {
     const auto bytes = ReadWholeFile(path);
     if (!bytes)
         throw FileNotFoundException(Format("Could not read '{0}'", path.string()));
-    if (bytes->starts_with("\xFF\xFE") || bytes->starts_with("\xFE\xFF"))
-        return FromUtf16(std::string_view(*bytes).substr(2), bytes->front() == '\xFE');
+    using namespace std::string_view_literals;
+    for (const auto& [mark, isBigEndian] :
+         {std::pair("\xFF\xFE\0\0"sv, false), // begins like the next but one
+          std::pair("\0\0\xFE\xFF"sv, true), std::pair("\xFF\xFE"sv, false), std::pair("\xFE\xFF"sv, true)})
+        if (bytes->starts_with(mark))
+            return FromWide(*bytes, mark.size(), isBigEndian);
     return StringUtils::RemovePrefix(*bytes, "\xEF\xBB\xBF");
 }
 

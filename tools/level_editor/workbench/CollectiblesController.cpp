@@ -31,20 +31,21 @@ void CollectiblesController::RepositionAllCollectiblePos(Cell step) {
 
 void CollectiblesController::RemoveRow(int row) {
     std::erase_if(_collectibles, [&](const Collectible& collectible) { return collectible.Position.Row == row; });
-    if (_pos && _pos->Row == row) {
-        _pos.reset();
-        _active.reset();
-    }
+    if (_pos && _pos->Row == row)
+        Remove();
 }
 
 void CollectiblesController::Clear() {
     _collectibles.clear();
-    _pos.reset();
-    _active.reset();
+    Remove();
 }
 
 void CollectiblesController::ClearPlaceable() {
     std::erase_if(_collectibles, [](const Collectible& each) { return each.Type != CollectibleType::Other; });
+    Remove();
+}
+
+void CollectiblesController::Remove() {
     _pos.reset();
     _active.reset();
 }

@@ -22,6 +22,8 @@ public:
 
     /// Chooses the cell that the panel works on.
     void BoardClicked(Cell cell);
+    /// Lets go of it; what lies there stays.
+    void Remove();
     std::optional<Cell> Pos() const { return _pos; }
     /// The values of the kind whose options show; none while they are hidden.
     const Collectible* Active() const { return _active ? &Values(*_active) : nullptr; }

@@ -44,8 +44,8 @@ void LevelEditorImportExportController::Run(const Action& action) {
 void LevelEditorImportExportController::Advance() {
     const auto frameEnd = std::chrono::steady_clock::now() + kWorkPerFrame;
     try {
-        while (!_job.IsOver() && std::chrono::steady_clock::now() < frameEnd)
-            _job.Step();
+        while (!_job.IsOver() && _job.Step() && std::chrono::steady_clock::now() < frameEnd)
+            ;
     } catch (...) {
         Log(MessageOf(std::current_exception()));
     }
@@ -142,15 +142,11 @@ void LevelEditorImportExportController::ValidateAndUpload() {
     const auto owners = std::make_shared<WheelOwners>(WheelsOutsideCampaign(_levelEditor.Dictionary().Language()));
     _job.ForEach(0, Table() ? Table()->Count() : 0, [this, owners](int index) {
         LevelData& level = _writer.Table->Data[index];
-        ValidateLevel(level, _levelEditor.Draws(), [this](const std::string& line) { Log(line); });
-        if (!level.HasBoard())
-            return;
-        for (const std::string& fault : BrokenRules(level, _levelEditor.Dictionary()))
-            Log(Format("Level {0}: {1}", level.LevelId, fault));
-        const auto [owner, isFree] =
-            owners->emplace(OrderLetters(level.Data->Wheel), Format("level {0}", level.LevelId));
-        if (!isFree)
-            Log(Format("Level {0}: its wheel has the letters of {1}", level.LevelId, owner->second));
+        try {
+            ValidateForUpload(level, *owners);
+        } catch (...) {
+            throw InvalidDataException(Format("Level {0}: {1}", level.LevelId, MessageOf(std::current_exception())));
+        }
     });
     _job.Then([this] {
         Log("Saving levels...");
@@ -158,6 +154,19 @@ void LevelEditorImportExportController::ValidateAndUpload() {
             Log(errorMessage.empty() ? "All Levels Saved!" : errorMessage);
         });
     });
+}
+
+void LevelEditorImportExportController::ValidateForUpload(LevelData& level, WheelOwners& owners) {
+    ValidateLevel(level, _levelEditor.Draws(), [this](const std::string& line) { Log(line); });
+    if (!level.HasBoard())
+        return;
+    if (level.KeepLettersOrder != "true")
+        MixWheel(level);
+    for (const std::string& fault : BrokenRules(level, _levelEditor.Dictionary()))
+        Log(Format("Level {0}: {1}", level.LevelId, fault));
+    const auto [owner, isFree] = owners.emplace(OrderLetters(level.Data->Wheel), Format("level {0}", level.LevelId));
+    if (!isFree)
+        Log(Format("Level {0}: its wheel has the letters of {1}", level.LevelId, owner->second));
 }
 
 void LevelEditorImportExportController::LoadBoard() {
@@ -178,11 +187,17 @@ bool LevelEditorImportExportController::WouldLoseChanges() const {
     return !_levelEditor.Grid().FilledCells().empty() && _levelEditor.BoardOnGrid() != _knownBoard;
 }
 
+bool LevelEditorImportExportController::RefusesToLoseChanges() const {
+    if (WouldLoseChanges())
+        Log("No level has the changes on the grid: \"Update\" keeps them, \"Load\" drops them");
+    return WouldLoseChanges();
+}
+
 void LevelEditorImportExportController::StepToLevel(int step) {
     const int from = BoardId.empty() ? 0 : ToInt(BoardId);
     TrySaveCurrentLevel();
-    if (WouldLoseChanges())
-        return Log("No level has the changes on the grid: \"Update\" keeps them, \"Load\" drops them");
+    if (RefusesToLoseChanges())
+        return;
     CheckIfLevelsAreDownloaded([this, from, step] {
         const int count = Table()->Count();
         BoardId = std::to_string(step > 0 ? (from >= count ? 1 : from + 1) : (from <= 1 ? count : from - 1));
@@ -239,8 +254,10 @@ void LevelEditorImportExportController::ImportBoard() {
     const std::string& pasted = _levelEditor.LogText;
     if (pasted.find("board") == std::string::npos)
         return;
+    // The log may have said something since.
+    const std::string layout = pasted.substr(0, pasted.rfind('}', pasted.find('%')) + 1);
     // What lies outside the grid is left out.
-    const LetterGrid board = LevelLayoutData::FromJson(pasted.substr(0, pasted.find('%'))).Board;
+    const LetterGrid board = LevelLayoutData::FromJson(layout).Board;
     if (!_levelEditor.MayReplaceBoard())
         return;
     _levelEditor.Show(board.Placed(_levelEditor.Layout.Rows, _levelEditor.Layout.Columns), "");
@@ -256,11 +273,13 @@ void LevelEditorImportExportController::GenerateBoardKeepingRules() {
         if (!_driver.HasReference())
             _driver.SetReference(Table());
         _driver.Begin(*Table());
-        if (const auto grid = _driver.GenerateLevel(*_writer.Table, level, _levelEditor.Layout, &hadAlready);
-            grid.Layout) {
+        _job.ForEach(level, level + 1, [this, &hadAlready](int theLevel) {
+            const auto grid = _driver.GenerateLevel(*_writer.Table, theLevel, _levelEditor.Layout, &hadAlready);
+            if (!grid.Layout)
+                return;
             DoLoadBoard();
             Log(Format(Culture::Invariant(), "difficulty : {0}", grid.BoardValue));
-        }
+        });
     });
 }
 
@@ -269,8 +288,8 @@ void LevelEditorImportExportController::RandomizeCollectibles() {
         return;
     CheckIfLevelsAreDownloaded([this, level = ToInt(BoardId)] {
         TrySaveCurrentLevel();
-        if (WouldLoseChanges())
-            return Log("No level has the changes on the grid: \"Update\" keeps them, \"Load\" drops them");
+        if (RefusesToLoseChanges())
+            return;
         if (!_driver.RandomizeCollectibles(_writer.Table->Level(level)))
             return Log("There is no reference level before a level has been generated");
         DoLoadBoard();

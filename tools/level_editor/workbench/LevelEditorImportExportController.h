@@ -4,6 +4,7 @@
 // The table is downloaded when it is first needed. Long actions go on in `Advance`, one at a time.
 
 #include "tools/level_editor/generation/LevelGenerationDriver.h"
+#include "tools/level_editor/levels/LevelValidation.h"
 #include "tools/level_editor/service/ConfigManagerWriter.h"
 #include "tools/level_editor/workbench/Job.h"
 #include "tools/level_editor/workbench/Workbench.h"
@@ -88,8 +89,11 @@ private:
     /// Writes the grid into the table, unless it was loaded from another level than the id field names.
     void TrySaveCurrentLevel();
     bool WouldLoseChanges() const;
+    /// Then the log says why.
+    bool RefusesToLoseChanges() const;
     void StoreLevel(int level);
     void ValidateAndUpload();
+    void ValidateForUpload(LevelData& level, WheelOwners& owners);
 
     /// Plans a pass once the table is there; the level in the id field is loaded again after it.
     void RunPass(Action plan, bool mayDropBoard = false);

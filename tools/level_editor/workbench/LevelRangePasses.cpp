@@ -129,6 +129,10 @@ void LevelEditorImportExportController::PlanUpdatePass(int firstLevel, int endLe
     _levelEditor.Draws().Seed(
         static_cast<int>(duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count() % 1000));
     _driver.Begin(*Table());
+    if (endLevel > kCampaignLevels + 1) {
+        Log(Format("The campaign has {0} levels: the map has no place for more", kCampaignLevels));
+        endLevel = kCampaignLevels + 1;
+    }
     _driver.FreeMasterWords(firstLevel, endLevel);
 
     const auto report = std::make_shared<std::string>();

@@ -73,6 +73,8 @@ TEST(CollectiblesJson, ReadsBothSpellingsOfRewardsAndWritesTheGames) {
             WriteCollectibles(LoadAllCollectibles(R"({"bag":{"tries":4,"pos":[1,2],"reward":{")" + name + R"(":7}}})")),
             R"([{"bag":{"pos":[1,2],"tries":4,"reward":{"current_level_travel_points":7}}}])");
     EXPECT_THROW(LoadAllCollectibles(R"([{"bomb":{"pos":[1],"tries":4}}])"), FormatException);
+    EXPECT_THAT(LoadAllCollectibles(R"([{"note":{}},{"bomb":{"pos":[0,1],"tries":3}}])"),
+                ElementsAre(Collectible{CollectibleType::Bomb, {0, 1}, 3}));
 }
 
 TEST(LevelTable, TravelsInAsciiAndComesBackUnchanged) {

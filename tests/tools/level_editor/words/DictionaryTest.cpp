@@ -43,6 +43,15 @@ TEST_F(Dictionary, TakesOnlyPlayableWordsEachOnce) {
     EXPECT_FLOAT_EQ(_dictionary.Find(U"für")->Frequency, 1);
 }
 
+TEST_F(Dictionary, ReadsEachFormOfUnicode) {
+    using namespace std::string_literals;
+    for (const std::string& text : {"\xFF\xFE\xF1\0o\0"s, "\xFE\xFF\0\xF1\0o"s, "\xFF\xFE\0\0\xF1\0\0\0o\0\0\0"s,
+                                    "\0\0\xFE\xFF\0\0\0\xF1\0\0\0o"s, "\xEF\xBB\xBFño"s}) {
+        WriteWholeFile(_folder / "words.txt", text);
+        EXPECT_EQ(ReadTextFile(_folder / "words.txt"), "ño");
+    }
+}
+
 TEST_F(Dictionary, ReportsBrokenFiles) {
     EXPECT_THROW(Load("en", "cat 5\ndog often\n"), FormatException);
     EXPECT_TRUE(_dictionary.Contains(U"cat"));

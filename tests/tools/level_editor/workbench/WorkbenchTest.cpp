@@ -186,6 +186,88 @@ TEST_F(Editor, SavesANewBoardWithoutALoadButNotAcrossAChangeOfLanguage) {
     EXPECT_THAT(_bench.LogText, EndsWith("Levels to save are empty"));
 }
 
+TEST_F(Editor, ABoardOfAnotherLanguageTakesNoLevelOfThisOne) {
+    Load(1);
+    _levels->OnLanguageChanged(0);
+    _levels->BoardId = "2";
+    Press(&Controller::SaveAllLevels);
+    EXPECT_EQ(BoardOf(2), GridOf(U"gold/o.../d..."));
+
+    _levels->OnLanguageChanged(0);
+    Press(&Controller::FindWrongWords); // the table is there, but none of its boards
+    _levels->BoardId = "2";
+    Press(&Controller::LoadNextLevel);
+    EXPECT_EQ(BoardOf(2), GridOf(U"gold/o.../d..."));
+}
+
+TEST_F(Editor, WhatOnlyReadsLeavesAHandmadeBoardOnTheGrid) {
+    LetterGrid handmade;
+    char32_t last = U'a'; // another board each time, since a second press may drop one
+    for (const auto action : {&Controller::FindWrongWords, &Controller::ExportAllBoards, &Controller::ImportBoard,
+                              &Controller::GenerateBoardKeepingRules, &Controller::RandomizeCollectibles}) {
+        Load(1);
+        _bench.Type({2, 2}, last++);
+        handmade = Shown();
+        _levels->BoardId = "2"; // not that of the grid
+        _bench.LogText = R"({"board":[["C","A","T"]]})";
+        Press(action);
+        EXPECT_EQ(Shown(), handmade) << _bench.LogText;
+    }
+
+    _bench.LogText = R"({"board":[["C","A","T"]]})";
+    Press(&Controller::ImportBoard);
+    EXPECT_EQ(Shown(), handmade);
+    Press(&Controller::ImportBoard);
+    EXPECT_EQ(Shown(), GridOf(U"cat")) << "the second press, with the warning behind the pasted text";
+}
+
+TEST_F(Editor, TheCoinsThatASaveLaysStay) {
+    _stored.Level(2) = LevelOf(2, U"cat/a../r../.../art", R"([{"bomb":{"pos":[4,0],"tries":3}}])");
+    Load(2);
+    Press(&Controller::SaveAllLevels);
+    const JsonText saved = _stored.Level(2).Collectibles;
+    EXPECT_THAT(saved, HasSubstr("gold"));
+    EXPECT_EQ(_bench.GetCurrentCollectibles(), saved);
+    Press(&Controller::LoadNextLevel);
+    EXPECT_EQ(_levels->Table()->Level(2).Collectibles, saved);
+    EXPECT_TRUE(_levels->MayDropChanges());
+}
+
+TEST_F(Editor, NewWordsKeepWhatOnlyTheTableCanPlace) {
+    Load(1);
+    _bench.CellClicked({0, 0});
+    _bench.Collectibles.Place(CollectibleType::Bomb);
+    _bench.GenerateBoardKeepingLayout();
+    Press(&Controller::LoadNextLevel);
+    EXPECT_EQ(_levels->Table()->Level(1).Collectibles, kSquirrel);
+}
+
+TEST_F(Editor, NoSavedWheelShowsItsLongestWord) {
+    _stored.Data.clear();
+    for (int level = 1; level <= 40; ++level) {
+        _stored.Data.push_back(LevelOf(level, U"steam/t..../e..../a...."));
+        _stored.Data.back().Data->Wheel = U"steam"; // as a remade level has it
+    }
+    Load(1);
+    Press(&Controller::SaveAllLevels);
+    for (LevelData level : _stored.Data) {
+        const Letters wheel = level.Data->Wheel;
+        MixWheel(level);
+        EXPECT_EQ(level.Data->Wheel, wheel) << level.LevelId;
+    }
+}
+
+TEST_F(Editor, ClearingTheGridKeepsTheLetterSet) {
+    _bench.InputWord = "cart";
+    _bench.OnCheckPossibleWords();
+    _bench.ResetBoard();
+    _bench.NumWords = "3";
+    _bench.FreqLimit = "0";
+    _bench.AddRandomWordsToBoard();
+    EXPECT_EQ(_bench.Stats().NumBoardWords, 3);
+    EXPECT_TRUE(_bench.Scan().HasFound(U"cart"));
+}
+
 TEST_F(Editor, StepsAroundTheTableAndAppendsAfterIt) {
     Load(1);
     Press(&Controller::LoadPreviousLevel);
@@ -275,6 +357,9 @@ TEST_F(Editor, TheCampaignHasNoLevelBeyondTheMap) {
     _levels->BoardId = std::to_string(kCampaignLevels + 1);
     Press(&Controller::UpdateLevel);
     EXPECT_THAT(_bench.LogText, HasSubstr("the map has no place for level 2001"));
+    SetRange(kCampaignLevels + 1, kCampaignLevels + 11);
+    Press(&Controller::DoUpdateLanguage);
+    EXPECT_THAT(_bench.LogText, HasSubstr("the map has no place for more"));
     EXPECT_EQ(_levels->Table()->Count(), kCampaignLevels);
 }
 
@@ -394,6 +479,17 @@ TEST_F(Editor, RemakingSaysFirstWhatItWouldDrop) {
     Press(&Controller::DoUpdateLanguage);
     EXPECT_THAT(_bench.LogText, EndsWith("All Levels Saved!"));
     EXPECT_NE(BoardOf(1), changed);
+}
+
+TEST_F(Editor, TheLevelBeingMadeIsShownBeforeItsSearch) {
+    Load(3);
+    SetRange(2, 4);
+    _levels->Run([&] { _levels->DoUpdateLanguage(); });
+    while (_levels->Progress().Value != 2)
+        _levels->Advance();
+    EXPECT_EQ(BoardOf(2), GridOf(U"gold/o.../d..."));
+    while (_levels->IsBusy())
+        _levels->Advance();
 }
 
 TEST_F(Editor, RedoingAndUncrossingChangeTheShownLevel) {
