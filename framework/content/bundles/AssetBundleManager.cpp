@@ -110,7 +110,7 @@ void AssetBundleManager::MergeList(const std::vector<AssetBundleConfig>& list) {
         return;
     for (const auto& [name, data] : remote)
         if (const auto* known = GetAssetBundleParsedData(name); known && known->Version < data.Version)
-            Forget(name);
+            Outdate(name);
     std::ranges::move(_mergedAssetBundlesParsedData.Merge(remote), std::back_inserter(_mergeIssues));
 }
 
@@ -121,7 +121,7 @@ void AssetBundleManager::AddAssetBundle(AssetBundleParsedData data) {
         return;
     }
     if (const auto* known = GetAssetBundleParsedData(name); known && known->Version != data.Version)
-        Forget(name);
+        Outdate(name);
     _mergedAssetBundlesParsedData.insert_or_assign(name, std::move(data));
 }
 
@@ -274,6 +274,15 @@ void AssetBundleManager::UnloadAssetBundle(const std::string& name) {
 void AssetBundleManager::Forget(const std::string& name) {
     if (auto entry = _loadedAssetBundles.extract(name))
         entry.mapped().OnUnload();
+}
+
+void AssetBundleManager::Outdate(const std::string& name) {
+    Forget(name);
+    _downloadingBundles.erase(name); // who waits for it has the new version fetched
+    std::erase_if(_inProgressOperations, [&](const auto& operation) {
+        const auto* fetch = As<AssetBundleDownloadOperation>(operation.get());
+        return fetch && fetch->AssetBundleName == name;
+    });
 }
 
 void AssetBundleManager::ClearLoadedBundles() {

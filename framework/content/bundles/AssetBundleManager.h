@@ -142,6 +142,8 @@ private:
     std::string Transformed(std::string name) const;
 
     void Forget(const std::string& name);
+    /// Another version is listed.
+    void Outdate(const std::string& name);
     void Take(const std::string& name);
     void StartFetch(const AssetBundleParsedData& data);
     void Finish(const AssetBundleDownloadOperation& fetch);

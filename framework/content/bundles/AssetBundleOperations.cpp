@@ -15,7 +15,7 @@
 namespace Brindle::AssetBundlesClient {
 namespace {
 
-constexpr float kDownloadSeconds = 600;
+constexpr float kDownloadSeconds = 24 * 60 * 60; // a slow line may take its time
 /// Two dead connections keep all other bundles waiting this long.
 constexpr float kStallSeconds = 30;
 
@@ -95,11 +95,13 @@ void AssetBundleDownloadFromEngineWebRequestOperation::OnResponse(const Network:
 bool AssetBundleDownloadedOperation::Update() {
     if (IsDone())
         return false;
-    if (const LoadedAssetBundle* loaded = _manager.GetLoadedAssetBundle(_assetBundleName, *this)) {
+    Error.clear();
+    if (const LoadedAssetBundle* loaded = _manager.GetLoadedAssetBundle(_assetBundleName, *this))
         _bundleDownloaded = Use(std::shared_ptr(loaded->Bundle));
-    } else if (Error.empty()) {
+    else if (Error.empty())
         _manager.FetchMissing(_assetBundleName); // what was unloaded meanwhile
-    }
+    else
+        _hasFailed = true;
     return !IsDone();
 }
 

@@ -52,7 +52,7 @@ public:
         : _manager(manager), _assetBundleName(std::move(assetBundleName)) {}
 
     bool Update() final;
-    bool IsDone() const override { return _bundleDownloaded || !Error.empty(); }
+    bool IsDone() const override { return _bundleDownloaded || _hasFailed; }
 
 protected:
     /// False while it needs more frames.
@@ -62,6 +62,7 @@ private:
     AssetBundleManager& _manager;
     std::string _assetBundleName;
     bool _bundleDownloaded = false;
+    bool _hasFailed = false;
 };
 
 class AssetBundleLoadAssetOperation : public AssetBundleDownloadedOperation {
@@ -74,7 +75,7 @@ public:
         : AssetBundleDownloadedOperation(manager, std::move(assetBundleName)), _assetName(std::move(assetName)),
           _type(type) {}
 
-    /// When it gives none, `Error` says why.
+    /// When it gives none, `Error` says why: also that it was asked for too early.
     template <class T>
     std::shared_ptr<T> GetAsset() {
         auto asset = std::dynamic_pointer_cast<T>(_asset);

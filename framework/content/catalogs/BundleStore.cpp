@@ -13,8 +13,8 @@ namespace {
 
 using AssetBundlesClient::AssetBundle;
 
-constexpr float kLongestTransfer = 600;
-constexpr float kLongestStall = 30;
+constexpr float kLongestTransfer = 24 * 60 * 60; // a slow line may take its time
+constexpr float kLongestStall = 30;              // a dead one is noticed by this
 
 /// The cache also has the bundles of the configuration, whose names may be the same.
 std::string CacheNameOf(const CatalogBundle& bundle) { return "catalog:" + bundle.Name; }

@@ -1,5 +1,6 @@
 #include "framework/content/catalogs/Catalog.h"
 
+#include "framework/backend/http/HttpEncoding.h"
 #include "framework/core/utils/Unicode.h"
 
 #include "engine/base/Exception.h"
@@ -14,8 +15,8 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-/// Far beyond what can be downloaded; sums of sizes stay in range.
-constexpr std::int64_t kLargestSize = std::int64_t{1} << 40;
+constexpr std::int64_t kMegabyte = 1 << 20;
+constexpr std::int64_t kLargestSize = Network::HttpEncoding::kMaxBodySize;
 
 [[noreturn]] void Refuse(const std::string& why) { throw InvalidDataException("The catalog is damaged: " + why); }
 
@@ -23,8 +24,11 @@ CatalogBundle ReadBundle(const std::string& name, const nlohmann::json& entry) {
     CatalogBundle bundle{name, entry.at("location").get<std::string>(), 0, entry.at("sha256").get<std::string>()};
     if (entry.at("size").is_number_integer())
         bundle.Size = entry["size"].get<std::int64_t>();
-    if (bundle.Size <= 0 || bundle.Size > kLargestSize)
+    if (bundle.Size <= 0)
         Refuse("the bundle '" + name + "' has no size");
+    if (bundle.Size > kLargestSize)
+        Refuse("the bundle '" + name + "' is larger than the " + std::to_string(kLargestSize / kMegabyte) +
+               " MB that can be downloaded");
     if (bundle.Sha256.size() != 64 ||
         !std::ranges::all_of(bundle.Sha256, [](unsigned char c) { return std::isxdigit(c); }))
         Refuse("the bundle '" + name + "' has no SHA-256");

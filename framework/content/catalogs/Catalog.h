@@ -7,8 +7,8 @@
 //      "assets": [{"keys": ["snow", "winter_art"], "bundle": "winter", "asset": "art/snow"},
 //                 {"keys": ["coin"], "asset": "icons/coin"}]}
 //
-// A row without a bundle names a packaged asset. A key may stand in several rows: a download takes all of them, a load
-// the first.
+// A bundle has 128 MB at most. A row without one names a packaged asset. A key may stand in several rows: a download
+// takes all of them, a load the first.
 
 #include "framework/Forward.h"
 

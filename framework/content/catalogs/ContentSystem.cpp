@@ -74,9 +74,11 @@ std::vector<ResourceLocation> ContentSystem::Locate(const std::string& key) cons
         if (locations.empty())
             continue;
         if (InternalIdTransformFunc)
-            for (ResourceLocation& location : locations)
+            for (ResourceLocation& location : locations) {
+                location.AssetName = InternalIdTransformFunc(location.AssetName);
                 for (CatalogBundle& bundle : location.Bundles)
                     bundle.InternalId = InternalIdTransformFunc(bundle.InternalId);
+            }
         return locations;
     }
     return {};

@@ -35,7 +35,7 @@ public:
     /// The text asset with the catalog that ships; there may be none.
     static constexpr const char* PackagedCatalog = "content_catalog";
 
-    /// Sees the address of every bundle.
+    /// Sees the path of every asset and the address of every bundle.
     std::function<std::string(const std::string& internalId)> InternalIdTransformFunc;
     /// An asset isn't where its catalog says.
     Event<const std::string&> OperationFailed;

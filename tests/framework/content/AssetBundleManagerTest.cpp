@@ -45,6 +45,7 @@ struct FakeNetwork : Object, Network::IHttpClient, Connectivity::IConnectivityWa
     std::shared_ptr<Network::IHttpConnection> Send(const Network::HttpRequest& request,
                                                    Network::HttpResponseDelegate del) override {
         EXPECT_GT(request.ActivityTimeout, 0) << "a dead line would keep the others waiting";
+        EXPECT_GT(request.Timeout, 3600) << "a large download on a slow line would begin anew for ever";
         open[request.Url] = std::move(del);
         return nullptr;
     }
@@ -152,6 +153,12 @@ TEST_F(AssetBundleManagerTest, OnlyAHigherVersionComesFromTheServer) {
         EXPECT_EQ(std::pair(data.Version, data.RemoteIsNewest), std::pair(version, isRemote)) << name;
     }
     EXPECT_FALSE(Bundles().GetAssetBundleParsedData("zero"));
+
+    AssetBundleListConfig kept; // as an asset
+    kept.AssetBundleConfig = {{"same", "6", {}}, {"newer", "1", {}}};
+    Bundles().Init(kept);
+    EXPECT_TRUE(Bundles().GetAssetBundleParsedData("same")->RemoteIsNewest);
+    EXPECT_EQ(Bundles().GetAssetBundleParsedData("newer")->Version, 5);
     EXPECT_EQ(Bundles().GetMergeIssues(), std::vector<std::string>{"'Remote:' 'older' - 'Local:' 'same' dependency."});
 }
 
@@ -175,12 +182,14 @@ TEST_F(AssetBundleManagerTest, EveryRequestEnds) {
 
     const auto circle = Ask("a"), unlisted = Ask("nobody"), lost = Ask("lost"), other = Ask("b");
     const auto wrongKind = Bundles().LoadAssetAsync("c", "c", typeid(TextAsset));
+    const auto noScene = Bundles().LoadLevelAsync("a", "words", LoadSceneBundleMode::OnlyDownload);
     Frames();
     EXPECT_EQ(TextOf(*circle), "round");
     EXPECT_EQ(TextOf(*unlisted), "Bundle nobody not present in bundle_data config");
     EXPECT_NE(TextOf(*lost).find("lost is not a valid asset bundle. FullPath: "), std::string::npos);
     EXPECT_EQ(TextOf(*other), "Can not retrieve asset from AssetBundleRequest.");
     EXPECT_EQ(TextOf(*wrongKind), "Asset from request is not from the expected type.");
+    EXPECT_EQ(noScene->Error, "LoadSceneAsync loading failed.");
 
     const auto cleared = Ask("a");
     Bundles().ClearLoadedBundles();
@@ -282,6 +291,26 @@ TEST_F(AssetBundleManagerTest, ANewerConfigurationReplacesWhatIsInMemory) {
     _network.Answer("2/a", Words("new"));
     Frames();
     EXPECT_EQ(TextOf(*newer), "new");
+
+    const auto waiting = Ask("a");
+    Bundles().UnloadAssetBundle("a");
+    Configure(R"("bundle_data": {"bundle_data": [{"name": "a", "version": 3}]})");
+    const auto overtaken = Ask("a");
+    Configure(R"("bundle_data": {"bundle_data": [{"name": "a", "version": 4}]})");
+    Frames();
+    EXPECT_EQ(overtaken->GetAsset<TextAsset>(), nullptr) << "it is too early";
+    _network.Answer("4/a", Words("newest"));
+    Frames();
+    EXPECT_EQ(TextOf(*overtaken), "newest");
+}
+
+TEST_F(AssetBundleManagerTest, NamesMayCountInSmallLetters) {
+    Package("a", {{"words.txt", "small"}});
+    Start(R"([{"name": "a", "version": 1}])");
+    Bundles().Data.TransformNamesToLowercase = true;
+    const auto words = Bundles().LoadAsset<TextAsset>("A", "Words");
+    Frames();
+    EXPECT_EQ(words.Result()->Text(), "small");
 }
 
 TEST_F(AssetBundleManagerTest, TwoDownloadsAtATimeAndScreensFirst) {

@@ -212,6 +212,48 @@ TEST_F(ContentComponentsTest, AProgramAddsPairsOfItsOwn) {
     EXPECT_TRUE(image.IsEnabled());
 }
 
+TEST_F(ContentComponentsTest, WhatComesFromNoKeyTakesThePlaceOfWhatDoes) {
+    auto& image = MakeImage("", "Default");
+    const auto snow = image.Load(KeyOf("snow"));
+    Deliver("snow");
+    image.SetResource(Resources::Load<Sprite>("sun"));
+    EXPECT_EQ(Shown(image), "30");
+    EXPECT_FALSE(snow.Result()->Succeeded()) << "it is released";
+}
+
+TEST_F(ContentComponentsTest, ATextureHasATextureInItsPlaceMeanwhile) {
+    const auto& image = *Make(R"(RawImage
+        ContentTexture {
+            runtimeSpriteReference: "snow"
+            loadingSceneAwaitMode: WaitIfLocal
+            texturePlaceholderSettings: {
+                placeholderMode: Resource
+                placeholderResource: ContentPlaceholderTexture { reference: "blur" }
+            }
+        })")
+                             .Get<RawImage>();
+    Deliver("blur");
+    EXPECT_EQ(image.GetTexture()->Size().x, 3);
+    Deliver("snow");
+    EXPECT_EQ(image.GetTexture()->Size().x, 10);
+}
+
+TEST_F(ContentComponentsTest, AnObjectsPlaceholderFollowsItsSettingsAndAPreviewStaysInTheEditor) {
+    auto& holder = *Make("ContentSceneObject { sceneObjectReference: \"banner\", loadingSceneAwaitMode: WaitIfLocal, "
+                         "placeholderSettings: { placeholderMode: Default } }")
+                        .Get<ContentSceneObject>();
+    EXPECT_EQ(Shown(holder), "spinner");
+    holder.SetPlaceholderSettings(
+        {PlaceholderMode::Custom, std::make_shared<SceneObjectPlaceholder>(Resources::Load<Template>("ring"))});
+    EXPECT_EQ(Shown(holder), "ring");
+
+    const auto& preview = *Make("Image\nContentImage { previewSpriteReference: \"snow\", loadPreviewAtRuntime: false }")
+                               .Get<ContentImage>();
+    EXPECT_THAT(Asked(), ElementsAre("banner"));
+    EXPECT_EQ(preview.KeyReference().RuntimeKey(), "snow");
+    EXPECT_FALSE(preview.LoadReferenceAtRuntime());
+}
+
 TEST_F(ContentComponentsTest, CodeLoadsASpriteIntoAPlainImage) {
     using ImageContentExtensionMethods::LoadAsset;
     Image &image = *Make("Image").Get<Image>(), &leaving = *Make("Image").Get<Image>();

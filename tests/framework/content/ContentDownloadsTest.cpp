@@ -277,6 +277,39 @@ TEST_F(CheckpointsTest, ARestartPausesThemUntilTheNextRequest) {
     EXPECT_EQ(_heard, "completed ");
 }
 
+TEST_F(CheckpointsTest, KeysMayBeReplacedAndListenersComeAndGo) {
+    struct : Object, IKeyPreprocessor, ICheckpointRegisterListener, IContentCheckpointListener {
+        void Preprocess(ContentKey& key) override { key = key->RuntimeKey() == "x" ? KeyOf("a") : key; }
+        void OnPreDownloadRegistered(const CheckpointDownloadRequest& request) override { heard += request.Checkpoint; }
+        void OnCheckpointPreDownloadStarted(const std::string& name, float) override { heard += " " + name + "+"; }
+        void OnCheckpointPreDownloadCompleted(const std::string&, float) override {}
+        void OnCheckpointPreDownloadFailed(const std::string&, float) override {}
+        void OnCheckpointsUpdated() override {}
+        std::string heard;
+    } around;
+    Start([&](auto& container) {
+        container.template Bind<IKeyPreprocessor>().ToInstance(&around);
+        container.template Bind<ICheckpointRegisterListener>().ToInstance(&around);
+    });
+    _appEvents->TriggerGameWasLoaded();
+    Checkpoints().AddListener(&around);
+    Checkpoints().AddListener(&around);
+    const auto handle = Queue("x");
+    EXPECT_THAT(Asked(), ElementsAre("a"));
+    Queue("x");
+    EXPECT_EQ(around.heard, "x x+ x+x");
+
+    Checkpoints().RemoveListener(&around);
+    handle->AddListener(this);
+    handle->RemoveListener(this);
+    Deliver("a");
+    Queue("b");
+    Frames();
+    EXPECT_EQ(around.heard, "x x+ x+xb b+");
+    EXPECT_EQ(_heard, "");
+    End();
+}
+
 TEST_F(CheckpointsTest, AnErrorFreesTheSlot) {
     const ExpectedLog error("requests");
     for (const char* name : {"a", "b"})

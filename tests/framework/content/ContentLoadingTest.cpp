@@ -49,6 +49,21 @@ TEST(AssetIdentifier, SplitsAtTheLastBrackets) {
     EXPECT_EQ(renamed.Name(), "large[coin]");
 }
 
+TEST(ContentKeys, KnowWhatTheyMayLeadTo) {
+    World world;
+    SceneObject &banner = SceneObject::Create("banner"), &plain = SceneObject::Create("plain");
+    banner.Add<Image>();
+    const ComponentReference<Image> key("banner");
+    EXPECT_TRUE(key.ValidateAsset(&banner));
+    EXPECT_FALSE(key.ValidateAsset(&plain) || key.ValidateAsset(banner.Get<Image>()) || key.ValidateAsset("banner"));
+
+    using ContentExtensions::IsNullOrEmpty;
+    const AssetReference none, snow("snow");
+    const AssetIdentifier onlyPart("[x]");
+    EXPECT_TRUE(IsNullOrEmpty(nullptr) && IsNullOrEmpty(&none) && IsNullOrEmpty(&onlyPart));
+    EXPECT_FALSE(IsNullOrEmpty(&snow));
+}
+
 TEST(AssetIdentifier, IsATextInJson) {
     const Json::JsonSerializer serializer;
     auto identifier = serializer.DeserializeText<AssetIdentifier>(R"("icons[coin]!")");
@@ -72,8 +87,8 @@ TEST(Catalog, RefusesWhatIsNotWhole) {
 
     for (const std::string& json :
          {std::string("<html>"), std::string("{}"), std::string("[]"), with(hash), with(R"("size": 3)"),
-          with(hash + R"(, "size": -3)"), with(hash + R"(, "size": 1e99)"), with(R"("size": 3, "sha256": "../../x")"),
-          with(hash + R"(, "size": 3, "dependencies": ["c"])"),
+          with(hash + R"(, "size": -3)"), with(hash + R"(, "size": 1e99)"), with(hash + R"(, "size": 134217729)"),
+          with(R"("size": 3, "sha256": "../../x")"), with(hash + R"(, "size": 3, "dependencies": ["c"])"),
           std::string(R"({"assets": [{"keys": ["k"], "bundle": "b", "asset": "a"}]})")})
         EXPECT_THROW(Catalog::Parse(json), InvalidDataException) << json;
 }
@@ -135,6 +150,22 @@ TEST_F(ContentLoadingTest, TheRemoteCatalogComesFirstAtEveryStart) {
     const auto slow = Content().LoadCatalog(patience.Token());
     patience.Cancel();
     EXPECT_TRUE(slow.IsCancelled());
+}
+
+TEST_F(ContentLoadingTest, ATransformerMayRedirectPackagedAssets) {
+    struct : Object, IResourceLocationTransformer {
+        std::optional<std::string> Handle(const std::string& id) const override {
+            return id == "old" ? std::optional<std::string>("new") : std::nullopt;
+        }
+    } redirection;
+    for (const char* name : {"old", "new"})
+        Package(std::string(name) + ".txt", name);
+    _catalog["assets"].push_back({{"keys", {"news"}}, {"asset", "old"}});
+    Start([&](auto& container) { container.template Bind<IResourceLocationTransformer>().ToInstance(&redirection); });
+    const auto news = Ask("news");
+    Frames();
+    EXPECT_EQ(TextOf(news), "new");
+    End();
 }
 
 TEST_F(ContentLoadingTest, OnlyTheBundleThatTheCatalogDescribesIsOpenedOrKept) {
@@ -249,6 +280,22 @@ TEST_F(ContentLoadingTest, AContextHoldsOneHandleForEachKeyObject) {
     EXPECT_FALSE(context.ContainsHandleKey(twin));
     EXPECT_FALSE(third->Succeeded());
     EXPECT_TRUE(asset.expired());
+}
+
+TEST_F(ContentLoadingTest, TheManagerKnowsItsContextsAndWhichOfThemHoldAKey) {
+    PublishTexts({"a"});
+    Start();
+    AssetsLoaderContextManager contexts(Service<ContentSystem>());
+    AssetsLoaderContext &nameless = contexts.GetOrCreateContext(""), &shop = contexts.GetOrCreateContext("shop"),
+                        &map = contexts.GetOrCreateContext("map");
+    EXPECT_THAT(contexts.Contexts(), ElementsAre(&contexts.DefaultManagedContext, &map, &shop, &nameless));
+
+    const ContentKey key = KeyOf("a");
+    shop.Load<TextAsset>(key, CancellationToken());
+    AssetsLoaderContext* holder = nullptr;
+    EXPECT_TRUE(contexts.ValidateUniqueKey(key, shop, holder));
+    EXPECT_FALSE(contexts.ValidateUniqueKey(key, map, holder));
+    EXPECT_EQ(holder, &shop);
 }
 
 TEST_F(ContentLoadingTest, ACancelledLoadTakesBackOnlyItself) {

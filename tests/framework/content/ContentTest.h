@@ -84,6 +84,7 @@ struct Surroundings : Object,
     std::shared_ptr<Network::IHttpConnection> Send(const Network::HttpRequest& request,
                                                    Network::HttpResponseDelegate del) override {
         EXPECT_FALSE(requests.contains(request.Url)) << request.Url << " is asked for twice at once";
+        EXPECT_GT(request.Timeout, 3600) << "a large download on a slow line would begin anew for ever";
         auto& open = requests[request.Url] = std::make_shared<Request>();
         open->answer = std::move(del);
         return open;
