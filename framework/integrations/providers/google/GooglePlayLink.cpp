@@ -22,16 +22,16 @@ Login::LinkProvider GooglePlayLink::Provider() const { return kProvider; }
 
 Task<> GooglePlayLink::LogIn(ErrorDelegate callback) {
     ErrorPtr error;
+    std::vector<GoogleUser> friends;
     try {
         if (!co_await _google->Login(_silent))
             error = std::make_shared<Error>("failed to login");
         else
-            _friends = (co_await _google->LoadFriends()).value_or(std::vector<GoogleUser>());
+            friends = (co_await _google->LoadFriends()).value_or(friends);
     } catch (const Exception&) {
         error = std::make_shared<Error>("failed to login");
     }
-    if (error)
-        _friends.clear();
+    _friends = std::move(friends);
     if (callback)
         callback(error);
 }

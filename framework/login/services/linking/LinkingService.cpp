@@ -60,10 +60,14 @@ void LinkingService::Dispose() {
 void LinkingService::OnGameWillRestart() {
     std::exchange(_run, {}).Cancel();
     _conflicts.clear();
+    _loggingIn = nullptr;
 }
 
 void LinkingService::AddLink(ILink* link) {
-    link->AddStateChangeDelegate([this, link](LinkState state) { OnLinkStateChanged(*link, state); });
+    link->AddStateChangeDelegate([this, link](LinkState state) {
+        if (link != _loggingIn || state == LinkState::Disconnected)
+            OnLinkStateChanged(*link, state);
+    });
     _links.push_back(link);
 }
 
@@ -92,9 +96,14 @@ Task<ErrorPtr> LinkingService::LoginFrom(size_t first) {
         if (std::ranges::count_if(_rules, [&](ILinkingRule* rule) { return !rule->ValidateLink(*_links[i]); }) > 0)
             continue;
         const TaskCompletion<ErrorPtr> login;
+        _loggingIn = _links[i];
         _links[i]->Login([login](const ErrorPtr& error) { login.TrySetResult(error); });
         const ErrorPtr error = co_await login.GetTask();
         life.ThrowIfCancelled();
+        _loggingIn = nullptr;
+        // Also when it has been since before a restart, which may have ended its linking.
+        if (_links[i]->State() == LinkState::Connected)
+            OnLinkStateChanged(*_links[i], LinkState::Connected);
         if (!Error::IsNullOrEmpty(error)) {
             error->Context = GRPC::ErrorExtensions::CreateLinkLoginError(error->Msg);
             _errorListeners.Tell(&ILinkingErrorListener::OnLinkError, LinkErrorType::Login, error);

@@ -95,6 +95,8 @@ private:
     ServerSync::ICommandQueue* _commandQueue = nullptr;
 
     std::vector<ILink*> _links;
+    /// Counts as connected once its login is over: by then its friends have come.
+    ILink* _loggingIn = nullptr;
     std::vector<ILinkingRule*> _rules;
     ListenerList<ILinkingStateListener> _stateListeners;
     ListenerList<ILinkingErrorListener> _errorListeners;

@@ -54,11 +54,12 @@ protected:
     AccountTest() { Start(); }
 
     void BindMore(Container& container) override {
-        container.Bind<IGameDataLoader>().ToInstance(&game);
         container.Bind<ILoginErrorPreprocessor>().ToInstance(&game);
-        container.Bind<ILoginRequestListener>().ToLookup<IGameDataLoader>();
-        container.Bind<ILoginDataListener>().ToLookup<IGameDataLoader>();
-        container.Bind<ILoginUserListener>().ToLookup<IGameDataLoader>();
+        container.Bind<ILoginRequestListener>().ToLookup<ILoginErrorPreprocessor>();
+        container.Bind<ILoginDataListener>().ToLookup<ILoginErrorPreprocessor>();
+        container.Bind<ILoginUserListener>().ToLookup<ILoginErrorPreprocessor>();
+        if (loadsGameData)
+            container.Bind<IGameDataLoader>().ToInstance(&game);
     }
 
     void Login() {
@@ -80,6 +81,7 @@ protected:
     std::filesystem::path TokenFile() const { return folder / "Keystone/Credentials/BrindleLoginClientToken"; }
 
     Game game{neighbours.log};
+    bool loadsGameData = true;
     std::string outcome;
 };
 
@@ -137,6 +139,15 @@ TEST_F(AccountTest, AnIncompleteAnswerFailsBeforeAnythingIsStored) {
         EXPECT_TRUE(std::filesystem::is_empty(Service<LoginService>().UserDataPath()));
         EXPECT_EQ(Time::SharedTimeUtils::Offset(), TimeSpan());
     }
+}
+
+TEST_F(AccountTest, AGameThatLoadsNoDataNeedsNone) {
+    loadsGameData = false;
+    Start();
+    Login();
+    backend.Answer(Response("game_data"));
+    EXPECT_EQ(outcome, "done");
+    EXPECT_THAT(Log(), ElementsAre("request", "data", "user", "response", "game.login"));
 }
 
 TEST_F(AccountTest, GameDataThatDoesNotLoadFailsTheLogin) {
@@ -213,6 +224,25 @@ TEST_F(AccountTest, AnotherUserIsTheDevicesOnceTheirProgressHasLoaded) {
     backend.Answer(answer);
     Start();
     EXPECT_EQ(Users().UserId(), 2);
+}
+
+TEST_F(AccountTest, TheDeviceBecomesAnotherUserOnlyWhereThatIsAllowed) {
+    EXPECT_EQ(FindService<IUserSwitcher>(), nullptr);
+    settings.AllowUserSwitch = true;
+    Start();
+    Service<IUserSwitcher>().SetStoredUser(7, "theirs");
+    Start();
+    EXPECT_EQ(Users().UserId(), 7);
+    EXPECT_EQ(Users().SecurityToken(), "theirs");
+    EXPECT_TRUE(Users().UserHasRegistered());
+}
+
+TEST_F(AccountTest, FriendsWithoutAnIdAreFoundByTheOneOfThisRun) {
+    const UserList friends{std::make_shared<User>(), std::make_shared<User>()};
+    Users().AddFriends(friends);
+    UserList found;
+    Users().GetFriendsByTempId({friends[1]->TempId, "", "nobody's"}, found);
+    EXPECT_THAT(found, ElementsAre(friends[1]));
 }
 
 TEST_F(AccountTest, ATokenThatCannotBeOpenedIsNeverReplaced) {

@@ -42,12 +42,27 @@ struct Player : Object, ILinkingHandler, ILinkingStateListener, ILinkingRule {
     bool ValidateLink(ILink& link) override { return &link != forbidden; }
 };
 
+/// Tells only once that it has connected, and finds its friends after that.
+struct QuietLink : EngineLink {
+    void Login(ErrorDelegate callback) override {
+        if (State() == LinkState::Disconnected)
+            ForceStateChange(LinkState::Connected);
+        hasFriends = true;
+        callback(nullptr);
+    }
+    void GetFriendsData(std::vector<Account>& accounts) override {
+        if (hasFriends)
+            EngineLink::GetFriendsData(accounts);
+    }
+    bool hasFriends = false;
+};
+
 class LinkingTest : public LoginTest {
 protected:
     void BindMore(Container& container) override {
         container.Bind<IEngineLinkDataProvider>().ToSingle<DefaultEngineLinkDataProvider>();
         for (int i = 0; i < links; ++i)
-            container.Bind<ILink>().ToSingle<EngineLink>();
+            isQuiet ? container.Bind<ILink>().ToSingle<QuietLink>() : container.Bind<ILink>().ToSingle<EngineLink>();
         if (hasHandler)
             container.Bind<ILinkingHandler>().ToInstance(&player);
         container.Bind<ILinkingRule>().ToInstance(&player);
@@ -67,6 +82,7 @@ protected:
     static ILink& LinkAt(int index) { return *FindServices<ILink>().at(index); }
 
     int links = 1;
+    bool isQuiet = false;
     bool hasHandler = true;
     Player player{neighbours.log};
     std::string outcome;
@@ -182,12 +198,43 @@ TEST_F(LinkingTest, ALateAnswerToACancellationSignsOutNoNewerAccount) {
 }
 
 TEST_F(LinkingTest, AnAccountWhoseLinkARestartCutOffIsLinkedAfterwards) {
-    StartAndLink();
-    appEvents.TriggerGameWillRestart();
-    backend.Fail(Failures::CreateCancelledErrorRpcException(""));
-    Service<ILoginUserListener>().OnNewLocalUser(*Users().User());
+    for (const bool tellsOnce : {false, true}) {
+        isQuiet = tellsOnce;
+        StartAndLink();
+        appEvents.TriggerGameWillRestart();
+        backend.Fail(Failures::CreateCancelledErrorRpcException(""));
+        Service<ILoginUserListener>().OnNewLocalUser(*Users().User());
+        LoginLinks();
+        EXPECT_EQ(backend.Waiting(), "Link");
+        backend.Fail(Failures::CreateCancelledErrorRpcException(""));
+    }
+}
+
+TEST_F(LinkingTest, FriendsThatComeWithinTheLoginAreFound) {
+    isQuiet = true;
+    Start();
+    Users().User()->AddLink({Link::ENGINE, "123456789"});
     LoginLinks();
-    EXPECT_EQ(backend.Waiting(), "Link");
+    EXPECT_EQ(backend.Request<Link::Mapping::Request>().accounts_size(), 5);
+    backend.Answer();
+    EXPECT_EQ(backend.Waiting(), "") << "they are asked for once";
+}
+
+TEST_F(LinkingTest, ALoginCanBeginWithAnyLink) {
+    links = 3;
+    Start();
+    const auto login = [this](ILink* link) {
+        Service<ILinkingService>().LoginLink(link,
+                                             [this](const ErrorPtr& error) { outcome = error ? error->Msg : ""; });
+    };
+    login(&LinkAt(1));
+    EXPECT_EQ(outcome, "");
+    EXPECT_EQ(LinkAt(0).State(), LinkState::Disconnected);
+    EXPECT_EQ(LinkAt(1).State(), LinkState::Connected);
+    EXPECT_EQ(LinkAt(2).State(), LinkState::Connected);
+    EngineLink stranger;
+    login(&stranger);
+    EXPECT_EQ(outcome, "The link is not registered");
 }
 
 TEST_F(LinkingTest, WithoutAHandlerEveryConflictIsCancelled) {
@@ -233,6 +280,20 @@ TEST_F(LinkingTest, UsersAreLookedUpOnce) {
     EXPECT_EQ(outcome, "failed: 1 42");
     find({42, 1});
     EXPECT_EQ(outcome, "found: 42 1");
+}
+
+TEST_F(LinkingTest, PhotosComeInTheWantedSize) {
+    Start();
+    User& user = *Users().User();
+    user.Id = 1;
+    user.AddLink({Link::ENGINE, "123456789"});
+    const auto photo = [&](auto method, auto ids, int size) {
+        (Service<LinkingService>().*
+         method)(ids, size, [this](const UserList& users, const ErrorPtr&) { outcome = users.at(0)->PhotoPath(); });
+        return std::filesystem::path(outcome).filename();
+    };
+    EXPECT_EQ(photo(&LinkingService::GetUsersPhotosById, std::vector{user.Id}, 8), "1_8.png");
+    EXPECT_EQ(photo(&LinkingService::GetUsersPhotosByTempId, std::vector{user.TempId}, 4), "1_4.png");
 }
 
 struct Provider : Object, ILoginStatus {
