@@ -17,6 +17,14 @@ namespace {
 
 constexpr std::string_view kCustomParameter = "br_";
 
+TextDictionary WithoutEmpty(const TextDictionary& parameters) {
+    TextDictionary known;
+    for (const auto& [key, value] : parameters)
+        if (!value.empty())
+            known.Set(key, value);
+    return known;
+}
+
 /// Any value as text; empty when there is none.
 std::string ReadText(const JsonToken& data, const char* key) {
     const auto found = data.find(key);
@@ -93,10 +101,7 @@ Task<std::string> AppsFlyerInviteLinkGenerator::GenerateUserInviteLink(const Tex
     _request->Cancellation = cancellation.Register([this] { CancelGenerateTask(); });
     const auto task = _request->Completion.GetTask();
 
-    TextDictionary known;
-    for (const auto& [key, value] : parameters)
-        if (!value.empty())
-            known.Set(key, value);
+    const TextDictionary known = WithoutEmpty(parameters);
     _client->GenerateInviteLink(known);
     _client->SendEvent("af_invite", known);
     return task;
@@ -127,9 +132,8 @@ void AppsFlyerInstallLinkGenerator::InjectMembers(Dependency::Injector& injector
 
 std::string AppsFlyerInstallLinkGenerator::GenerateInstallLink(const std::string& mediaSource,
                                                                const std::string& campaign) const {
-    return BaseUrl + _appInfo->StoreId() + "?" +
-           StringUtils::ToQuery(
-               TextDictionary{{"pid", mediaSource}, {"c", campaign}, {"ad_id", _deviceInfo->AdvertisingId()}});
+    const TextDictionary parameters{{"pid", mediaSource}, {"c", campaign}, {"ad_id", _deviceInfo->AdvertisingId()}};
+    return BaseUrl + _appInfo->StoreId() + "?" + StringUtils::ToQuery(WithoutEmpty(parameters));
 }
 
 } // namespace Brindle::AppsFlyer

@@ -87,6 +87,8 @@ void AppsFlyerConversionData::LoadKey(const std::string& key, std::string value)
         value.clear();
     else if (key == Keys::IsFirstLaunch)
         value = ToLower(value) == "true" ? "true" : "false";
+    else if ((key == Keys::ClickTime || key == Keys::InstallTime) && !ParseTime(value))
+        value.clear();
     AppsFlyerBaseParameters::LoadKey(key, std::move(value));
 }
 

@@ -45,12 +45,6 @@ bool IsCached(const std::string& url) {
     return exists(CacheFile(url), closed);
 }
 
-/// The next start fetches it again.
-void ForgetFile(const std::string& url) {
-    std::error_code ignored;
-    remove(CacheFile(url), ignored);
-}
-
 bool IsPositive(float number) { return std::isfinite(number) && number > 0; }
 
 } // namespace
@@ -251,7 +245,7 @@ std::shared_ptr<Texture> CrossPromotionManager::GetUrlTexture(const std::string&
     if (texture)
         _popupTextures[url] = texture;
     else if (bytes)
-        ForgetFile(*_damaged.emplace(url).first);
+        ForgetDamaged(url);
     return texture;
 }
 
@@ -266,9 +260,15 @@ std::shared_ptr<const CrossPromoIcon> CrossPromotionManager::GetIcon() {
     using AssetBundlesClient::AssetBundle;
     auto files = AssetBundle::Unpack(ReadWholeFile(CacheFile(url)).value_or(""));
     if (!files)
-        ForgetFile(*_damaged.emplace(url).first);
+        ForgetDamaged(url);
     return files ? std::make_shared<AssetBundle>(std::move(*files))->LoadAsset<CrossPromoIcon>("CrossPromoButton")
                  : nullptr;
+}
+
+void CrossPromotionManager::ForgetDamaged(const std::string& url) {
+    _damaged.insert(url);
+    std::error_code ignored;
+    remove(CacheFile(url), ignored);
 }
 
 void CrossPromoIcon::VisitFields(FieldVisitor& fields) {

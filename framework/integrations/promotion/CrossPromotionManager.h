@@ -181,6 +181,8 @@ private:
     Task<std::vector<std::string>> DownloadPictures(std::vector<std::string> urls, CancellationToken cancellation);
     Task<bool> DownloadPicture(std::string url, CancellationToken cancellation);
     std::string FullAddress(const std::string& url) const;
+    /// The next start fetches it again.
+    void ForgetDamaged(const std::string& url);
 
     Task<ErrorPtr> Track(const char* name, const Json::JsonToken& data);
     /// What every event of a campaign says.
@@ -204,7 +206,7 @@ private:
     bool _mayAutoOpen = false;
     bool _isAutoOpened = false;
     std::map<std::string, std::shared_ptr<Texture>> _popupTextures;
-    /// Pictures that came, but can't be shown.
+    /// Pictures that came, but can't be shown: the popup opens without them.
     std::set<std::string> _damaged;
     CancellationSource _downloads;
 };

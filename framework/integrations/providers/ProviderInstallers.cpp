@@ -75,6 +75,15 @@ void AppleSignInInstaller::Initialize(Dependency::IResolutionContainer& containe
     container.Resolve<AppleSignIn::IAppleSignIn>();
 }
 
+void AppleSignInInstaller::VisitFields(FieldVisitor& fields) {
+    Settings.VisitFields(fields);
+    Installer::VisitFields(fields);
+}
+
+std::unique_ptr<AppleSignIn::AppleSignInLink> AppleSignInInstaller::CreateLink() const {
+    return std::make_unique<AppleSignIn::AppleSignInLink>(Settings.LoginWithUi);
+}
+
 void RegisterProviders(Registry& registry) {
     registry.Add<FacebookInstaller>("FacebookInstaller");
     registry.Add<Facebook::FacebookButtonAvailability>("FacebookButtonAvailability");

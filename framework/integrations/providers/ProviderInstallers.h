@@ -5,6 +5,10 @@
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
 
+namespace Brindle::AppleSignIn {
+class AppleSignInLink;
+}
+
 namespace Brindle {
 
 struct ProviderSettings {
@@ -21,6 +25,7 @@ class FacebookInstaller : public Dependency::Installer, public Dependency::IInit
 public:
     ProviderSettings Settings;
 
+    void SetupEmptyServices() { Settings.UseEmpty = true; }
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void Initialize(Dependency::IResolutionContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;
@@ -39,8 +44,14 @@ public:
 
 class AppleSignInInstaller : public Dependency::Installer, public Dependency::IInitializable {
 public:
+    ProviderSettings Settings;
+
+    /// Always the empty service: no device that this program runs on has another.
     void InstallBindings(Dependency::IBindingContainer& container) override;
     void Initialize(Dependency::IResolutionContainer& container) override;
+    void VisitFields(FieldVisitor& fields) override;
+    /// For whoever binds a service that works.
+    std::unique_ptr<AppleSignIn::AppleSignInLink> CreateLink() const;
 };
 
 void RegisterProviders(Registry& registry);

@@ -156,7 +156,7 @@ void EngineHelpshift::AddFlows(const JsonToken& flows) { (*_apiOptions)["customC
 
 void HelpshiftInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<IInitializable>().ToInstance(this);
-    if (UseEmpty || SystemInfo::Current().platform != RuntimePlatform::Android) {
+    if (UseEmpty || SystemInfo::Current().platform == RuntimePlatform::Desktop) {
         container.Bind<IHelpshift>().ToSingle<EmptyHelpshift>();
     } else {
         container.BindDefault<ISupportDesk>().ToSingle<LocalSupportDesk>();

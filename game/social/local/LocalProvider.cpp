@@ -73,10 +73,8 @@ void LocalProvider::Save() const {
     stored.SetValue("token", _staysSignedIn ? _token : "");
     try {
         CredentialStore::Save(_name, Documents::ToJson(stored));
-    } catch (const Exception&) {
+    } catch (const Exception&) { // the old file stays, and with it the key; an ended session's token opens nothing
         Log::x(std::current_exception());
-        if (_token.empty() || !_staysSignedIn) // else the next start would be signed in
-            CredentialStore::Remove(_name);
     }
 }
 
@@ -232,8 +230,9 @@ Task<IFacebookClient::Answer> LocalFacebookClient::AskGraph(std::string path, st
 void LocalPlayGamesClient::InjectMembers(Dependency::Injector& injector) { injector.Required(_games); }
 
 Task<bool> LocalPlayGamesClient::Authenticate(bool isSilent) {
-    const bool isKnown = _games->Resume() && (co_await _games->LoadFriends()).has_value();
-    if (!isKnown && (isSilent || !co_await _games->AskPlayer()))
+    if (_games->Resume())
+        co_await _games->LoadFriends(); // signs out whom the server doesn't know
+    if (!_games->IsSignedIn() && (isSilent || !co_await _games->AskPlayer()))
         co_return false;
     _games->StaySignedIn();
     co_return true;

@@ -130,7 +130,7 @@ public:
     Task<Answer> RetrieveLoginStatus() override;
     void LogOut() override { _circle->SignOut(); }
     Task<Answer> AskGraph(std::string path, std::string method, std::map<std::string, std::string> fields) override;
-    Task<Answer> ShowAppRequest(AppRequest) override { co_return Answer{.isCancelled = true}; }
+    Task<Answer> ShowAppRequest(AppRequest) override { co_return Answer{.text = R"({"cancelled": true})"}; }
     Task<Answer> ShowFeedPost(FeedPost) override { co_return Answer{.isCancelled = true}; }
 
 private:

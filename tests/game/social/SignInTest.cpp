@@ -327,6 +327,16 @@ TEST_F(SignInTest, TheDialogStaysUntilASlowServerHasAnsweredSoThatItsKeyIsSeen) 
     EXPECT_EQ(Player().Name(), "Ada");
 }
 
+TEST_F(SignInTest, ADeviceThatCannotKeepTheAccountHoldsNobodyInTheDialog) {
+    LaunchAsGiven();
+    std::filesystem::create_directories(Engine::Application::Current().persistentFolder /
+                                        "Keystone/Credentials/local_circle/in the way");
+    const ExpectedLog log("local_circle");
+    Join("Ada");
+    SignOut();
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM account_tokens") == "0"; });
+}
+
 TEST_F(SignInTest, WhoLeavesTheGameWithTheNewKeyInViewStillGetsTheReward) {
     LaunchAsGiven();
     const auto gold = Owned("gold");

@@ -57,6 +57,14 @@ void EngineFacebook::InjectMembers(Dependency::Injector& injector) {
 void EngineFacebook::Login(ErrorDelegate cbk, bool withUi) { Report(LogIn(withUi), std::move(cbk)).Forget(); }
 
 Task<ErrorPtr> EngineFacebook::LogIn(bool withUi) {
+    try {
+        co_return co_await TryLogIn(withUi);
+    } catch (const Exception&) {
+        co_return Settle(Error::FromException(std::current_exception()));
+    }
+}
+
+Task<ErrorPtr> EngineFacebook::TryLogIn(bool withUi) {
     if (!_client->IsInitialized())
         co_await _client->Initialize();
     if (!_client->CurrentAccessToken()) {
@@ -122,9 +130,12 @@ Task<ErrorPtr> EngineFacebook::ReadProfile() {
 }
 
 Task<ErrorPtr> EngineFacebook::ReadFriends() {
+    const std::string account = _user.UserId;
     AttrDic reply;
     if (ErrorPtr error = co_await ReadPeople("/me/friends", reply))
         co_return error;
+    if (!_client->IsLoggedIn() || _user.UserId != account)
+        co_return MakeError("These are another account's friends.");
     for (const Attr& entry : reply["data"].AsList())
         if (FacebookUser user = ReadUser(entry.AsDic()); std::ranges::count(_friends, user) == 0)
             _friends.push_back(std::move(user));

@@ -41,7 +41,9 @@ public:
 private:
     using Answer = IFacebookClient::Answer;
 
+    /// Ends with a settled state, whatever the client raises.
     Task<ErrorPtr> LogIn(bool withUi);
+    Task<ErrorPtr> TryLogIn(bool withUi);
     /// With the network's dialog, and again when that fails.
     Task<ErrorPtr> LogInByDialog();
     /// A reply that makes no sense is an error, too: the login must end either way.

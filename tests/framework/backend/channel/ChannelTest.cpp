@@ -151,7 +151,10 @@ TEST_F(ChannelTest, AnAnswerComesInTheNextFrameThroughTheInterceptors) {
     EXPECT_EQ(call.Result().message(), "hello");
     EXPECT_EQ(trace, "start1 out1 start2 out2 tea2 tea1 in2 in1 end2 end1 ");
 
-    EXPECT_EQ(client.Echo.Blocking(Saying(std::string(1 << 20, 'x'))).message().size(), 1 << 20);
+    trace = "";
+    const std::string large(1 << 20, 'x');
+    EXPECT_EQ(client.Echo.Blocking(Saying(large), {.Headers = {{"x-wish", "jam"}}}).message(), large);
+    EXPECT_EQ(trace, "start1 out1 start2 out2 jam2 jam1 in2 in1 end2 end1 ");
 }
 
 TEST_F(ChannelTest, FailuresBecomeThePlatformsErrors) {

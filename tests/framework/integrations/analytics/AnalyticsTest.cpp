@@ -63,7 +63,10 @@ protected:
     };
 
     void BindMore(Dependency::IBindingContainer& container) override {
-        container.Bind<IAppCore>().ToInstance(&core);
+        if (hasApp)
+            container.Bind<IAppCore>().ToInstance(&core);
+        else
+            container.Bind<IFirebaseApp>().ToSingle<FirebaseApp::EmptyFirebaseApp>();
         container.Bind<IAnalyticsClient>().ToInstance(&client);
         container.Bind<ServerSync::ICommandReceiver>().ToInstance(&receiver);
     }
@@ -77,6 +80,7 @@ protected:
         Service<IFirebaseAnalytics>().LogEvent(name, parameters);
     }
 
+    bool hasApp = true;
     Core core;
     Client client;
     Receiver receiver;
@@ -135,6 +139,13 @@ TEST_F(AnalyticsTest, AnEventThatBreaksTheRulesIsDroppedAlone) {
     const Tests::ExpectedLog log("Unsupported type Object for parameter b in event a");
     Log("a", {{"b", JsonToken::object()}});
     EXPECT_THAT(client.events, ElementsAre(R"(a b="INVALID_PARAM_FOUND")"));
+}
+
+TEST_F(AnalyticsTest, AGameWithoutTheseServicesLogsNothing) {
+    hasApp = false;
+    Install({std::make_shared<FirebaseAnalytics::FirebaseAnalyticsInstaller>()});
+    Log("lost");
+    EXPECT_THAT(client.events, IsEmpty());
 }
 
 TEST_F(AnalyticsTest, TheRevenueOfAdvertsIsForwarded) {

@@ -4,6 +4,7 @@
 #include "framework/integrations/attribution/AppsFlyerInstaller.h"
 #include "framework/integrations/attribution/AppsFlyerLinks.h"
 #include "framework/integrations/links/DeepLinkService.h"
+#include "framework/runtime/device/IAppInfo.h"
 #include "framework/runtime/platform/AppSource.h"
 
 #include "engine/base/Files.h"
@@ -18,7 +19,8 @@ using testing::IsEmpty;
 
 TEST(AppsFlyerParameters, KnowTheirFields) {
     AppsFlyerConversionData data;
-    data.LoadJson(R"({"campaign": "None", "is_first_launch": "TRUE", "own": 5, "click_time": "2024-03-15 13:45:10"})");
+    data.LoadJson(R"({"campaign": "None", "is_first_launch": "TRUE", "own": 5, "click_time": "2024-03-15 13:45:10",
+                         "install_time": "soon", "af_sub2": "b", "media_source": "af_app_invites"})");
     EXPECT_EQ(data.Campaign(), "");
     EXPECT_TRUE(data.IsFirstLaunch());
     EXPECT_EQ(data.Item("own"), "5");
@@ -26,6 +28,9 @@ TEST(AppsFlyerParameters, KnowTheirFields) {
     EXPECT_THROW(data.Item("unknown"), KeyNotFoundException);
     EXPECT_EQ(data.ClickTime(), DateTime(2024, 3, 15, 13, 45, 10));
     EXPECT_EQ(data.InstallTime(), std::nullopt);
+    EXPECT_EQ(data.Item("install_time"), "");
+    EXPECT_EQ(data.Sub(2), "b");
+    EXPECT_TRUE(data.Invited());
     EXPECT_TRUE(data.ToString().starts_with("own = 5\naf_status = \nchannel = \n"));
     data.LoadJson("{}");
     EXPECT_FALSE(data.IsFirstLaunch());
@@ -38,7 +43,7 @@ protected:
             installs.push_back(data.Status() + " " + data.Item("is_first_launch") + " " + data.Campaign() + " " +
                                data.ReferrerCustomerId());
         }
-        void OnConversionFailure(const std::string&) override {}
+        void OnConversionFailure(const std::string& error) override { installs.push_back("failed: " + error); }
         void HandleDeepLink(const DeepLinkData& data) override { links.push_back(data.ToString()); }
 
         std::vector<std::string> installs, links;
@@ -50,6 +55,8 @@ protected:
     void BindMore(Dependency::IBindingContainer& container) override {
         container.Bind<Login::IUserService>().ToInstance(&user);
         container.Bind<Game>().ToInstance(&game);
+        if (client)
+            container.Bind<IAttributionClient>().ToInstance(client);
         container.Bind<IAppsFlyerConversionListener>().ToLookup<Game>();
         container.Bind<Deeplink::IDeepLinkHandler>().ToLookup<Game>();
     }
@@ -80,6 +87,8 @@ protected:
 
     Login::FakeUserService user;
     Game game;
+    /// In place of the service that this computer plays.
+    IAttributionClient* client = nullptr;
 };
 
 TEST_F(AttributionTest, AnInvitationBringsANewPlayerAndItsAction) {
@@ -139,8 +148,45 @@ TEST_F(AttributionTest, AProgramHasDomainsOfItsOwn) {
     own->Settings->InstallLinks = "https://install.example/";
     Install({std::make_shared<Deeplink::DeepLinkInstaller>(), std::make_shared<Marketing::MarketingInstaller>(), own});
     EXPECT_THAT(Service<AppsFlyerDeepLinkRecoverer>().Hosts(), testing::Contains("pairs.links.example"));
-    const std::string link = Service<AppsFlyerInstallLinkGenerator>().GenerateInstallLink("page", "spring");
-    EXPECT_TRUE(link.starts_with("https://install.example/")) << link;
+    EXPECT_EQ(Service<AppsFlyerInstallLinkGenerator>().GenerateInstallLink("page", ""),
+              "https://install.example/" + Service<Hardware::IAppInfo>().StoreId() + "?pid=page");
+}
+
+TEST_F(AttributionTest, TheServicesFailuresReachWhoeverWaits) {
+    struct Client : Object, IAttributionClient {
+        void Init(const std::string&, const std::string& appId, IAttributionReceiver& asks) override {
+            calls += appId + " ";
+            receiver = &asks;
+        }
+        void Start() override { receiver->OnConversionDataFail("no network"); }
+        void Stop() override {}
+        std::string DeviceId() override { return {}; }
+        void SetDebug(bool isDebug) override { calls += isDebug ? "debug " : "quiet "; }
+        void SetCustomerUserId(const std::string&) override {}
+        void AnonymizeUser(bool) override {}
+        void SetInviteOneLinkId(const std::string& id) override { calls += id + " "; }
+        void SetOneLinkCustomDomains(const std::vector<std::string>& domains) override { calls += domains[0] + " "; }
+        void UseUninstallSandbox() override {}
+        void UpdateUninstallToken(const std::string&) override {}
+        void GenerateInviteLink(const TextDictionary&) override { receiver->OnInviteLinkGeneratedFailure("full"); }
+        void SendEvent(const std::string&, const TextDictionary&) override {}
+        std::string calls;
+        IAttributionReceiver* receiver = nullptr;
+    } faulty;
+    client = &faulty;
+    const auto own = std::make_shared<AppsFlyerInstaller>();
+    own->Settings = std::make_shared<AppsFlyerSettings>();
+    own->Settings->Active = own->Settings->DebugMode = true;
+    own->Settings->OneLinkId = "link";
+    own->Settings->OneLinkCustomDomains = {"own.example"};
+    own->Settings->OverrideApplicationId = "app";
+    Install({std::make_shared<Deeplink::DeepLinkInstaller>(), std::make_shared<Marketing::MarketingInstaller>(), own});
+    Service<IAppsFlyer>().SetDebugMode(false);
+    EXPECT_EQ(faulty.calls, "debug app link own.example quiet ");
+    EXPECT_THAT(Trigger(), ElementsAre("failed: no network"));
+    const auto link = Service<AppsFlyerInviteLinkGenerator>().GenerateUserInviteLink({}, {});
+    EXPECT_EQ(MessageOf(link.Error()), "Failed to generate the invite link: full");
+    End();
 }
 
 TEST_F(AttributionTest, OneInvitationIsWrittenAtATime) {

@@ -38,14 +38,14 @@ protected:
 
     void Start() {
         End();
-        Install({std::make_shared<FirebaseApp::FirebaseAppInstaller>(), service,
-                 std::make_shared<Crash::CrashInstaller>()});
+        Install({std::make_shared<FirebaseApp::FirebaseAppInstaller>(), service, reporter});
         Frame();
         client.Take();
     }
 
     Client client;
     std::shared_ptr<FirebaseCrashlyticsInstaller> service = std::make_shared<FirebaseCrashlyticsInstaller>();
+    std::shared_ptr<Crash::CrashInstaller> reporter = std::make_shared<Crash::CrashInstaller>();
 };
 
 TEST_F(FirebaseCrashlyticsTest, ReportsHoldTheLogAndItsErrors) {
@@ -70,6 +70,7 @@ TEST_F(FirebaseCrashlyticsTest, ReportsHoldTheLogAndItsErrors) {
 }
 
 TEST_F(FirebaseCrashlyticsTest, MemoryCrashesAreReportedWhenAsked) {
+    reporter->Settings.RecordBreadcrumbs = true;
     for (const bool isAsked : {false, true}) {
         service->Settings.HandleMemoryCrashes = isAsked;
         Start();
@@ -78,10 +79,22 @@ TEST_F(FirebaseCrashlyticsTest, MemoryCrashesAreReportedWhenAsked) {
         Start();
         Service<Crash::ICrashReporter>().SendCrashes();
         if (isAsked)
-            EXPECT_THAT(client.Take(), ElementsAre("MemoryCrashException: Memory Crash"));
+            EXPECT_THAT(client.Take(),
+                        ElementsAre(testing::StartsWith("[MemoryCrashBreadcrumb] [ReceivedMemoryWarning]"),
+                                    "MemoryCrashException: Memory Crash"));
         else
             EXPECT_THAT(client.Take(), IsEmpty());
     }
+}
+
+TEST_F(FirebaseCrashlyticsTest, WithoutTheServicesNobodyHearsOfCrashes) {
+    service->Settings.UseEmpty = reporter->Settings.UseEmpty = true;
+    WriteWholeFile(CrashHandler::LastNote(), "SIGSEGV\n");
+    Start();
+    Service<Crash::ICrashReporter>().SendCrashes();
+    EXPECT_FALSE(Service<FirebaseCrashlytics::IFirebaseCrashlytics>().DidCrashInPreviousExecution());
+    EXPECT_THAT(TakeEvents(), IsEmpty());
+    EXPECT_THAT(client.Take(), IsEmpty());
 }
 
 TEST_F(FirebaseCrashlyticsTest, ANoteOfTheLastRunIsACrashOnce) {

@@ -1,6 +1,8 @@
-#include "framework/integrations/links/DeepLinkConverters.h"
+#include "tests/framework/dependency/TestServices.h"
 
-#include "engine/base/Application.h"
+#include "framework/dependency/Service.h"
+#include "framework/integrations/links/DeepLinkConverters.h"
+#include "framework/runtime/device/EngineDeviceInfo.h"
 
 #include <gtest/gtest.h>
 
@@ -59,6 +61,16 @@ TEST(DeepLinkConverters, WriteWhatTheyRead) {
               "intent://go/invite?campaign=own&referrer_id=7&referrer_image=fox&webfallback=https%3A%2F%2Fa.b"
               "#Intent;scheme=lexmoor;S.browser_fallback_url=https%3A%2F%2Fa.b;end");
     EXPECT_EQ(query.Serialize({.Parameters = {{"a", "1"}}}), "a=1");
+}
+
+TEST(DeepLinkConverters, APhonesBrowserIsToldWhichProgramToOpen) {
+    const Tests::TestServices services([](auto& container) {
+        container.template Bind<Hardware::IAppInfo>().template ToSingle<Hardware::EngineAppInfo>();
+        container.template Bind<IDeepLinkConverter>().ToMethod(
+            [] { return std::make_unique<AndroidChromeDeepLinkConverter>("lexmoor", "go"); });
+    });
+    EXPECT_EQ(Service<IDeepLinkConverter>().Serialize({.Action = "play"}),
+              "intent://go/play#Intent;scheme=lexmoor;package=" + Service<Hardware::IAppInfo>().Id() + ";end");
 }
 
 } // namespace

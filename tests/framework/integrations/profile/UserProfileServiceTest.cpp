@@ -17,12 +17,10 @@ namespace Wire = br::rpc::userprofile;
 
 class UserProfileServiceTest : public Tests::BackendTest {
 protected:
-    UserProfileServiceTest() { Install(); }
+    UserProfileServiceTest() : installer(std::make_shared<UserProfileInstaller>()) { Install(); }
     ~UserProfileServiceTest() override { TimeUtils::SetOffset({}); }
 
-    void BindMore(Dependency::IBindingContainer& container) override {
-        container.Install(std::make_shared<UserProfileInstaller>());
-    }
+    void BindMore(Dependency::IBindingContainer& container) override { container.Install(installer); }
 
     static Task<ProfilePtr> Retrieve(std::uint64_t id) {
         return Service<IUserProfileService>().RetrieveProfile(id, {});
@@ -33,6 +31,8 @@ protected:
         response.mutable_user_profile()->set_user_name(name);
         return response;
     }
+
+    std::shared_ptr<UserProfileInstaller> installer;
 };
 
 TEST_F(UserProfileServiceTest, AProfileIsAskedForOnceInAWhile) {
@@ -63,9 +63,35 @@ TEST_F(UserProfileServiceTest, OnlyWhatTheBackendHasIsRemembered) {
     EXPECT_EQ(Retrieve(1).Result()->user_name(), "Ada");
 }
 
+TEST_F(UserProfileServiceTest, WhoseNameIsUnknownHasNone) {
+    const auto name = [] { return Service<IUserProfileService>().GetUserName(5, {}); };
+    const auto found = name();
+    backend->Take("RetrieveProfile")->Answer(Profile(5, "Eve"));
+    EXPECT_EQ(found.Result(), "Eve");
+    const auto failed = name();
+    const Tests::ExpectedLog log("as the test says");
+    backend->Take("RetrieveProfile")->Fail(GRPC::StatusCode::Unavailable);
+    EXPECT_EQ(failed.Result(), "");
+}
+
+TEST_F(UserProfileServiceTest, WithoutABackendEverybodyHasAnEmptyProfile) {
+    End();
+    installer->UseEmpty = true;
+    Install();
+    EXPECT_EQ(Retrieve(5).Result()->user_name(), "");
+    EXPECT_EQ(backend->Count("RetrieveProfile"), 0);
+}
+
 TEST(PortraitConfig, FindsPortraitsByTheirIds) {
+    PortraitConfig config;
+    Json::JsonSerializer().Populate(
+        Json::ParseToken(
+            R"({"portraitItems": [{"id": "cat", "portrait": "first"}, {"id": "cat", "portrait": "second"}]})"),
+        config);
+    ASSERT_TRUE(config.GetPortrait("cat"));
+    EXPECT_EQ(config.GetPortrait("cat")->RuntimeKey(), "first");
     const Tests::ExpectedLog log(R"(portrait:"fox" doesn't exist in PortraitConfig)");
-    EXPECT_EQ(PortraitConfig().GetPortrait("fox"), nullptr);
+    EXPECT_EQ(config.GetPortrait("fox"), nullptr);
 }
 
 } // namespace

@@ -181,7 +181,10 @@ TEST_F(CrossPromotionTest, WithoutAllPicturesNothingIsShown) {
     Start();
     EXPECT_EQ(manager->GetUrlTexture("https://a.example/icon"), nullptr);
     manager->TryOpenPopup();
-    EXPECT_EQ(shown, "") << "it has to be fetched again";
+    EXPECT_EQ(shown, "popup ");
+    server.asked.clear();
+    Start();
+    EXPECT_THAT(server.asked, ElementsAre("https://a.example/icon")) << "it is fetched again";
 }
 
 TEST_F(CrossPromotionTest, TheIconIsAPictureOrABundleWithSeveral) {
@@ -208,7 +211,10 @@ TEST_F(CrossPromotionTest, TheIconIsAPictureOrABundleWithSeveral) {
     Start();
     EXPECT_EQ(manager->GetIcon(), nullptr);
     manager->TryOpenPopup();
-    EXPECT_EQ(shown, "") << "it has to be fetched again";
+    EXPECT_EQ(shown, "popup ");
+    server.asked.clear();
+    Start();
+    EXPECT_THAT(server.asked, ElementsAre("https://a.example/icon.assetBundle")) << "it is fetched again";
 }
 
 TEST_F(CrossPromotionTest, SomeCampaignsAreNone) {

@@ -1,7 +1,10 @@
 #include "tests/framework/integrations/IntegrationTest.h"
 
 #include "framework/dependency/Injector.h"
-#include "framework/integrations/providers/facebook/EngineFacebook.h"
+#include "framework/integrations/providers/ProviderInstallers.h"
+#include "framework/integrations/providers/facebook/FacebookLink.h"
+
+#include "platform/FacebookClient.h"
 
 using namespace Brindle;
 using namespace Brindle::Facebook;
@@ -22,14 +25,17 @@ struct Client : Object, IFacebookClient {
     }
     Task<Answer> LogIn(std::vector<std::string>) override {
         ++dialogs;
+        if (login.error == "raised")
+            throw InvalidOperationException(login.error);
         isLoggedIn = login.error.empty() && !login.isCancelled;
         co_return login;
     }
     Task<Answer> RetrieveLoginStatus() override { co_return Answer{.error = "nobody"}; }
     void LogOut() override { isLoggedIn = false; }
     Task<Answer> AskGraph(std::string path, std::string, std::map<std::string, std::string>) override {
-        co_return Answer{.text = path.starts_with("me?") ? profile
-                                                         : R"({"data": [{"id": "8", "name": "Ben"}, {"id": "8"}]})"};
+        if (isSlow)
+            co_await lateAnswer.GetTask();
+        co_return Answer{.text = path.starts_with("me?") ? profile : R"({"data": )" + friends + "}"};
     }
     Task<Answer> ShowAppRequest(AppRequest request) override {
         filters = request.filters;
@@ -44,20 +50,23 @@ struct Client : Object, IFacebookClient {
     bool isInitialized = false, isLoggedIn = false;
     int dialogs = 0;
     Answer login;
+    bool isSlow = false;
+    TaskCompletion<> lateAnswer;
     std::string profile = R"({"id": "7", "name": "Ada", "picture": {"data": {"url": "http://a"}}})";
+    std::string friends = R"([{"id": "8", "name": "Ben"}, {"id": "8"}])";
     std::vector<std::string> filters;
 };
 
 class FacebookTest : public Tests::IntegrationTest {
 protected:
     FacebookTest() {
-        Install({});
+        installer->Settings.LoginLink = false;
+        Install({installer});
         facebook = FindService<IFacebook>();
         facebook->StateChangeEvent().Add([this] { ++changes; });
     }
     void BindMore(Dependency::IBindingContainer& container) override {
         container.Bind<IFacebookClient>().ToInstance(&client);
-        container.Bind<IFacebook>().ToSingle<EngineFacebook>();
     }
     /// The error's code and text.
     std::string LogIn(bool withUi = true) {
@@ -69,6 +78,7 @@ protected:
     }
 
     Client client;
+    std::shared_ptr<FacebookInstaller> installer = std::make_shared<FacebookInstaller>();
     IFacebook* facebook = nullptr;
     int changes = 0;
 };
@@ -102,11 +112,59 @@ TEST_F(FacebookTest, AProfileWithoutAnIdIsNoLogin) {
     EXPECT_FALSE(facebook->IsConnected());
 }
 
-TEST_F(FacebookTest, ALoginEndsWithAnUnreadableReply) {
+TEST_F(FacebookTest, ALoginEndsWithAnUnreadableReplyAndWithAFaultyClient) {
     client.profile = "<html>";
     EXPECT_NE(LogIn(), "ok");
     EXPECT_FALSE(facebook->IsConnecting());
     EXPECT_EQ(changes, 1);
+    client.isLoggedIn = false;
+    client.login = {.error = "raised"};
+    EXPECT_NE(LogIn(), "ok");
+    EXPECT_FALSE(facebook->IsConnecting());
+    EXPECT_EQ(changes, 2);
+}
+
+TEST_F(FacebookTest, FriendsWhoComeAfterALogoutAreNobodys) {
+    LogIn();
+    client.isSlow = true;
+    facebook->RefreshFriends(nullptr);
+    facebook->Logout(nullptr);
+    Frame();
+    client.isSlow = false;
+    client.profile = R"({"id": "9"})";
+    client.friends = "[]";
+    LogIn();
+    client.friends = R"([{"id": "8"}])";
+    client.lateAnswer.TrySetResult();
+    EXPECT_EQ(facebook->GetFriendsIds(), "");
+}
+
+TEST_F(FacebookTest, PermissionsAreThoseOfTheLogin) {
+    std::string outcome;
+    const auto ask = [&](const std::string& permission) {
+        facebook->AskForPermission(permission, [&](const std::vector<std::string>& granted, const ErrorPtr& error) {
+            outcome = std::to_string(granted.size()) + (error ? " " + error->Msg : "");
+        });
+        return outcome;
+    };
+    EXPECT_EQ(ask("public_profile"), "0 Facebook is not logged in");
+    FacebookLoginController().SwitchConnection();
+    EXPECT_EQ(ask("public_profile"), "1");
+    EXPECT_EQ(ask("email"), "1 User does not have the requested permissions.");
+    FacebookLoginController().SwitchConnection();
+    Frame();
+    EXPECT_FALSE(facebook->IsConnected());
+}
+
+TEST_F(FacebookTest, WithoutTheNetworkEverybodyIsLetIn) {
+    End();
+    installer->SetupEmptyServices();
+    Install({installer});
+    facebook = FindService<IFacebook>();
+    EXPECT_FALSE(facebook->IsAvailable());
+    EXPECT_EQ(LogIn(), "ok");
+    EXPECT_TRUE(facebook->IsConnected());
+    EXPECT_EQ(client.dialogs, 0);
 }
 
 TEST_F(FacebookTest, RequestsTakeTheirOutcome) {

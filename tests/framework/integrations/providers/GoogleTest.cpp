@@ -3,8 +3,9 @@
 #include "framework/backend/http/HttpRequest.h"
 #include "framework/backend/http/HttpResponse.h"
 #include "framework/backend/http/IHttpClient.h"
+#include "framework/core/utils/Format.h"
 #include "framework/integrations/providers/ProviderInstallers.h"
-#include "framework/integrations/providers/google/IGoogle.h"
+#include "framework/integrations/providers/google/GooglePlayLink.h"
 
 using namespace Brindle;
 using testing::ElementsAre;
@@ -18,13 +19,19 @@ struct Client : Object, IPlayGamesClient {
     void SignOut() override {}
     std::optional<Profile> LocalPlayer() const override { return Profile{"7", "Ada"}; }
     std::string ServerAuthCode() const override { return "secret"; }
-    Task<std::optional<Statistics>> LoadStatistics() override { co_return std::nullopt; }
+    Task<std::optional<Statistics>> LoadStatistics() override { co_return Statistics{.numberOfPurchases = 2}; }
     Task<std::optional<std::vector<Profile>>> LoadFriends() override { co_return std::nullopt; }
     Task<std::optional<std::vector<Achievement>>> LoadAchievements() override { co_return std::nullopt; }
     Task<bool> ReportProgress(std::string, double) override { co_return false; }
     Task<bool> IncrementAchievement(std::string, int) override { co_return false; }
     void ShowAchievements() override {}
-    Task<std::optional<Leaderboard>> LoadScores(std::string, LeaderboardPage) override { co_return std::nullopt; }
+    Task<std::optional<Leaderboard>> LoadScores(std::string id, LeaderboardPage page) override {
+        if (id == "lost")
+            co_return std::nullopt;
+        Leaderboard board;
+        board.id = Format("{0} {1} {2} {3} {4}", id, page.start, page.rowCount, page.collection, page.timeSpan);
+        co_return board;
+    }
     Task<bool> ReportScore(std::string, std::int64_t) override { co_return false; }
     void ShowLeaderboard(std::string) override {}
     void IncrementEvent(std::string, std::uint32_t) override {}
@@ -45,7 +52,6 @@ struct Web : Object, Network::IHttpClient {
 class GoogleTest : public Tests::IntegrationTest {
 protected:
     GoogleTest() {
-        const auto installer = std::make_shared<GoogleInstaller>();
         installer->Settings.LoginLink = false;
         installer->ManagementHost = "https://games.example";
         Install({installer});
@@ -57,6 +63,7 @@ protected:
 
     Client client;
     Web web;
+    std::shared_ptr<GoogleInstaller> installer = std::make_shared<GoogleInstaller>();
 };
 
 TEST_F(GoogleTest, ACancelledLoginDoesntWaitForTheDialog) {
@@ -84,6 +91,55 @@ TEST_F(GoogleTest, AchievementsAreResetWhereTheInstallerSays) {
     client.dialog.TrySetResult(true);
     EXPECT_TRUE(google.ResetAchievement("first/word").Result());
     EXPECT_THAT(web.urls, ElementsAre("https://games.example/games/v1management/achievements/first%2Fword/reset"));
+}
+
+TEST_F(GoogleTest, ALoginTellsHowThePlayerPlays) {
+    Service<Google::IGoogle>().Login(false, {}).Forget();
+    client.dialog.TrySetResult(true);
+    EXPECT_THAT(TakeEvents(), ElementsAre(testing::AllOf(testing::StartsWith("user.google_player_stats"),
+                                                         testing::HasSubstr(R"("number_purchases":2)"))));
+}
+
+TEST_F(GoogleTest, ALeaderboardIsAskedForInTheClientsNumbers) {
+    using namespace Google;
+    auto& google = Service<IGoogle>();
+    const GoogleLeaderboardLoadOptions options{.Start = GoogleLeaderboardStart::PlayerCentered,
+                                               .RowCount = 10,
+                                               .Collection = GoogleLeaderboardCollection::Social,
+                                               .TimeSpan = GoogleLeaderboardTimeSpan::AllTime};
+    EXPECT_EQ(google.LoadLeaderboard("best", options).Result().id, "best 2 10 2 3");
+    EXPECT_EQ(google.LoadLeaderboard("best", {}).Result().id, "best 1 0 1 1");
+    EXPECT_THROW(google.LoadLeaderboard("lost", {}).Result(), InvalidOperationException);
+}
+
+TEST_F(GoogleTest, WhatMakesNoSenseIsRefusedAtOnce) {
+    auto& google = Service<Google::IGoogle>();
+    const std::function<void()> calls[] = {
+        [&] { google.LoadLeaderboard("", {}).Forget(); },
+        [&] { google.LoadLeaderboard("best", {.TimeSpan = Google::GoogleLeaderboardTimeSpan{3}}).Forget(); },
+        [&] { google.UpdateLeaderboard("", 1).Forget(); },
+        [&] { google.ShowLeaderboardsUI(""); },
+        [&] { google.UpdateAchievementSteps("", 1).Forget(); },
+        [&] { google.UpdateAchievementSteps("first", 0).Forget(); },
+        [&] { google.UpdateAchievementProgress("", 50).Forget(); },
+        [&] { google.UpdateAchievementProgress("first", 100).Forget(); },
+        [&] { google.IncrementEvent("", 1); },
+        [&] { google.IncrementEvent("won", 0); },
+    };
+    for (const auto& call : calls)
+        EXPECT_THROW(call(), ArgumentException) << &call - calls;
+}
+
+TEST_F(GoogleTest, WithoutTheServiceSomebodyIsLoggedIn) {
+    End();
+    installer->Settings.UseEmpty = true;
+    Install({installer});
+    auto& google = Service<Google::IGoogle>();
+    Google::GooglePlayLoginController().SwitchConnection(); // there is no such button
+    EXPECT_FALSE(google.IsConnected());
+    EXPECT_TRUE(google.Login(true).Result());
+    EXPECT_TRUE(google.IsConnected());
+    EXPECT_TRUE(google.LocalUser());
 }
 
 } // namespace

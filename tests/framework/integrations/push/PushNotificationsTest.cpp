@@ -4,6 +4,7 @@
 #include "framework/backend/sync/ICommandQueue.h"
 #include "framework/integrations/push/IPushNotificationsServices.h"
 #include "framework/integrations/push/PushNotificationsManager.h"
+#include "framework/integrations/push/PushNotificationsServices.h"
 
 #include "BR/Rpc/Cindral/packet_service.pb.h"
 
@@ -95,12 +96,9 @@ TEST_F(PushNotificationsTest, TheBackendLearnsOfEveryChangeOnce) {
 }
 
 TEST_F(PushNotificationsTest, AnEmptyTokenTakesTheReportedOneBack) {
-    struct NoMessages : Object, IPushNotificationsServices {
-        void RegisterForRemoteToken(TokenCallback callback) override { callback({}); }
-    };
     struct Installer : Dependency::Installer {
         void InstallBindings(Dependency::IBindingContainer& container) override {
-            container.Bind<IPushNotificationsServices>({}, 2).ToSingle<NoMessages>();
+            container.Bind<IPushNotificationsServices>({}, 2).ToSingle<EmptyPushNotificationsServices>();
         }
     };
     const auto start = [&] {

@@ -135,6 +135,20 @@ TEST_F(AppRaterTest, TheStoresOwnDialogNeedsNoQuestion) {
     EXPECT_EQ(store.reviews, 1);
 }
 
+TEST_F(AppRaterTest, EventsCountUntilTheyAreForgotten) {
+    installer->Config.UsesUntilPrompt = 0;
+    installer->Config.EventsUntilPrompt = 2;
+    Start();
+    Service<IAppRater>().TriggerEvent(true);
+    EXPECT_EQ(store.prompts, 0);
+    Service<IAppRater>().Reset();
+    Start();
+    Service<IAppRater>().TriggerEvent(true);
+    EXPECT_EQ(store.prompts, 0);
+    Service<IAppRater>().TriggerEvent(true);
+    EXPECT_EQ(store.prompts, 1);
+}
+
 TEST_F(AppRaterTest, DamagedRecordsCountAsNone) {
     for (const char* stored : {"[1]", R"({"declineToRate": "x", "usesUntilPrompt": null})"}) {
         Preferences::SetText(AppRater::StorageKey, stored);

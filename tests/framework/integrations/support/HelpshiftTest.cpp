@@ -84,7 +84,9 @@ TEST_F(HelpshiftTest, TheDeskKnowsWhoAsks) {
     EXPECT_EQ(desk.user, "42");
     EXPECT_EQ(desk.lastOptions["hs-custom-metadata"]["hs-tags"].dump(), R"(["killerwhale","newgameuser"])");
     EXPECT_EQ(desk.lastOptions["hs-custom-metadata"]["level"], 12);
+    helpshift.AddFlows({{"type", "faqs"}});
     helpshift.ShowConversation();
+    EXPECT_EQ(desk.lastOptions["customContactUsFlows"]["type"], "faqs");
     helpshift.OpenFromPush({{"a", 1}});
     EXPECT_THAT(desk.shown, ElementsAre("faqs", "play", "conversation", R"(push {"a":1})"));
 }

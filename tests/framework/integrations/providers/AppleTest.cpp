@@ -1,0 +1,76 @@
+#include "tests/framework/integrations/IntegrationTest.h"
+
+#include "framework/integrations/providers/ProviderInstallers.h"
+#include "framework/integrations/providers/apple/AppleSignIn.h"
+
+#include "BR/Rpc/Cindral/user_service.pb.h"
+
+using namespace Brindle;
+using testing::ElementsAre;
+
+namespace {
+
+struct Phone : AppleSignIn::EmptyAppleSignIn {
+    bool IsAvailable() const override { return true; }
+    bool IsConnected() const override { return isConnected; }
+    void Login(ErrorDelegate cbk, bool withUi) override {
+        isConnected = withUi;
+        StateChangeEvent()();
+        cbk(nullptr);
+    }
+    void Logout(ErrorDelegate) override {
+        isConnected = false;
+        StateChangeEvent()();
+    }
+    AppleSignIn::AppleSignInUser User() const override {
+        AppleSignIn::AppleSignInUser user;
+        user.UserId = "7";
+        user.FullName = "Ada";
+        user.AuthCode = "code";
+        return user;
+    }
+
+    bool isConnected = false;
+};
+
+class AppleTest : public Tests::IntegrationTest {
+protected:
+    void BindMore(Dependency::IBindingContainer& container) override {
+        container.Bind<AppleSignIn::IAppleSignIn>().ToInstance(&phone);
+        container.Bind<Login::ILink>().ToMethod([this] { return installer.CreateLink(); });
+    }
+
+    Phone phone;
+    AppleSignInInstaller installer;
+};
+
+TEST_F(AppleTest, TheLinkTellsWhoHasSignedIn) {
+    installer.Settings.LoginWithUi = true;
+    Install({});
+    auto& link = Service<Login::ILink>();
+    std::vector<Login::LinkState> states;
+    link.AddStateChangeDelegate([&](Login::LinkState state) { states.push_back(state); });
+    Login::LocalUser user;
+    link.UpdateLocalUser(user);
+    EXPECT_TRUE(user.Links.empty());
+
+    link.Login([](const ErrorPtr& error) { EXPECT_FALSE(error); });
+    link.UpdateLocalUser(user);
+    EXPECT_EQ(user.GetExternalId(link.Provider()), "7");
+    EXPECT_EQ(user.Name(), "Ada");
+    Login::LinkRequest request;
+    link.AddLinkData(request);
+    EXPECT_EQ(request.apple().external_id() + " " + request.apple().auth_code(), "7 code");
+
+    AppleSignIn::AppleSignInController().SwitchConnection();
+    EXPECT_THAT(states, ElementsAre(Login::LinkState::Connected, Login::LinkState::Disconnected));
+}
+
+TEST_F(AppleTest, WithoutAServiceNobodySignsIn) {
+    AppleSignIn::EmptyAppleSignIn service;
+    std::string outcome;
+    service.Login([&](const ErrorPtr& error) { outcome = error->Msg; }, true);
+    EXPECT_EQ(outcome, "Empty AppleSignIn implementation");
+}
+
+} // namespace
