@@ -195,6 +195,8 @@ Task<DetailedPurchaseResult> GooglePurchaseService::HandleItemAlreadyOwned(Produ
 
 Task<DetailedPurchaseResult> GooglePurchaseService::HandlePurchaseOk(ProductId productId, PurchasePtr purchase,
                                                                      CancellationToken cancellation) {
+    if (ProductId::IsNullOrEmpty(productId))
+        throw ArgumentNullException("productId");
     if (!purchase)
         throw ArgumentNullException("purchase");
     switch (purchase->PurchaseState) {

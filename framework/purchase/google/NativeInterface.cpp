@@ -22,7 +22,11 @@ auto Request(CancellationToken cancellation, const char* method, Read read, Ask 
             }
         });
     });
-    ask(listener);
+    try {
+        ask(listener);
+    } catch (...) {
+        answer.TrySetException(std::current_exception());
+    }
     return answer.GetTask();
 }
 
@@ -73,7 +77,12 @@ Task<BillingResult> NativeInterface::StartConnection(CancellationToken cancellat
         if (const auto cancelled = std::exchange(_connection, std::nullopt))
             cancelled->TrySetCanceled();
     });
-    _native->Call("startConnection", _billingClientStateListener, _purchasesUpdatedListener);
+    try {
+        _native->Call("startConnection", _billingClientStateListener, _purchasesUpdatedListener);
+    } catch (...) {
+        _connection.reset();
+        throw;
+    }
     co_return co_await connection;
 }
 

@@ -52,7 +52,7 @@ Task<ProductList> IosPurchaseService::LoadProducts(std::vector<ProductId> produc
     std::vector<std::string> storeIds;
     for (const ProductId& id : productIds)
         storeIds.push_back(id.StoreSpecificId);
-    std::vector<SKProduct> found;
+    RequestProductsResponse found;
     try {
         found = co_await _native->RequestProducts(storeIds, cancellation);
     } catch (const NSErrorException& e) {
@@ -60,13 +60,13 @@ Task<ProductList> IosPurchaseService::LoadProducts(std::vector<ProductId> produc
             throw;
     }
     ProductList products;
-    for (const SKProduct& product : found) {
+    for (const SKProduct& product : found.Products) {
         const auto id = std::ranges::find(productIds, product.ProductIdentifier, &ProductId::StoreSpecificId);
         if (id == productIds.end())
             continue;
         products.push_back(product.ToGeneric(id->Name, id->ProductType));
-        if (std::ranges::find(_products, *id) == _products.end())
-            _products.push_back(products.back().Id);
+        std::erase(_products, *id); // its id in the store may be another one by now
+        _products.push_back(products.back().Id);
     }
     co_return products;
 }

@@ -32,12 +32,11 @@ void NativeInterface::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_delegate);
 }
 
-Task<std::vector<SKProduct>> NativeInterface::RequestProducts(std::vector<std::string> productIds,
-                                                              CancellationToken cancellation) {
+Task<RequestProductsResponse> NativeInterface::RequestProducts(std::vector<std::string> productIds,
+                                                               CancellationToken cancellation) {
     const NativeSerializedResponse response = co_await _serialized->RequestProducts(productIds, cancellation);
     CheckError(response);
-    const JsonToken data = Parse(response.Data);
-    co_return ReadList<SKProduct>(data.is_null() ? data : data.value("products", JsonToken()));
+    co_return RequestProductsResponse::FromJson(Parse(response.Data));
 }
 
 std::string NativeInterface::Receipt() {

@@ -13,9 +13,8 @@ class INativeInterface {
 public:
     virtual ~INativeInterface() = default;
 
-    /// The products whose ids the store knows.
-    virtual Task<std::vector<SKProduct>> RequestProducts(std::vector<std::string> productIds,
-                                                         CancellationToken cancellation) = 0;
+    virtual Task<RequestProductsResponse> RequestProducts(std::vector<std::string> productIds,
+                                                          CancellationToken cancellation) = 0;
     /// The payment's outcome arrives as a transaction. `appUser` is a name for the player.
     virtual void AddPayment(const std::string& productId, const std::string& appUser, int quantity) = 0;
     virtual bool CanMakePayments() = 0;
@@ -68,8 +67,8 @@ class NativeInterface : public Object,
                         public INativeSerializedDelegate,
                         public Dependency::IInjectable {
 public:
-    Task<std::vector<SKProduct>> RequestProducts(std::vector<std::string> productIds,
-                                                 CancellationToken cancellation) override;
+    Task<RequestProductsResponse> RequestProducts(std::vector<std::string> productIds,
+                                                  CancellationToken cancellation) override;
     void AddPayment(const std::string& productId, const std::string& appUser, int quantity) override {
         _serialized->AddPayment(productId, appUser, quantity);
     }

@@ -21,44 +21,12 @@ int Number(const JsonToken& json, const char* name) {
     return value.is_null() ? 0 : value.get<int>();
 }
 
-std::optional<IsoDuration> ReadPeriod(const JsonToken& period) {
-    enum Unit { Day, Week, Month, Year };
-    const int count = Number(period, "numberOfUnits");
-    if (period.is_null())
-        return std::nullopt;
-    switch (Number(period, "unit")) {
-    case Day:
-        return IsoDuration(0, 0, 0, count);
-    case Week:
-        return IsoDuration(0, 0, count, 0);
-    case Month:
-        return IsoDuration(0, count, 0, 0);
-    case Year:
-        return IsoDuration(count, 0, 0, 0);
-    default:
-        return std::nullopt;
-    }
-}
-
-/// The period of the introductory price, else of the first discount with one, else the product's own.
-SKProductPeriod ReadBillingPeriod(const JsonToken& product) {
-    std::vector<JsonToken> offers = {Member(product, "introductoryPrice")};
-    for (const JsonToken& discount : Member(product, "discounts"))
-        if (!Member(discount, "subscriptionPeriod").is_null()) {
-            offers.push_back(discount);
-            break;
-        }
-    SKProductPeriod billing;
-    for (const JsonToken& offer : offers) {
-        const JsonToken period = Member(offer, "subscriptionPeriod");
-        if (period.is_null())
-            continue;
-        billing = {ReadPeriod(period), Number(offer, "numberOfPeriods")};
-        if (billing.Duration)
-            return billing;
-    }
-    billing.Duration = ReadPeriod(Member(product, "subscriptionPeriod"));
-    return billing;
+template <class Record>
+std::vector<Record> Records(const JsonToken& json, const char* name) {
+    std::vector<Record> records;
+    for (const JsonToken& item : Member(json, name))
+        records.push_back(Record::FromJson(item));
+    return records;
 }
 
 } // namespace
@@ -78,11 +46,14 @@ NSErrorException::NSErrorException(const std::optional<NSError>& error)
       _error(error ? std::make_shared<ErrorHandling::Error>(error->Code, error->LocalizedDescription) : nullptr) {}
 
 SKPaymentTransaction SKPaymentTransaction::FromJson(const JsonToken& json) {
+    const JsonToken original = Member(json, "originalTransaction");
     return {
         .TransactionState = static_cast<SKPaymentTransactionState>(Number(json, "transactionState")),
         .ProductIdentifier = Text(Member(json, "payment"), "productIdentifier"),
         .TransactionIdentifier = Text(json, "transactionIdentifier"),
         .Error = NSError::FromJson(Member(json, "error")),
+        .OriginalTransaction =
+            original.is_null() ? nullptr : std::make_shared<const SKPaymentTransaction>(FromJson(original)),
     };
 }
 
@@ -101,8 +72,39 @@ std::exception_ptr SKPaymentTransaction::ToException() const {
     return std::make_exception_ptr(NSErrorException(Error));
 }
 
+std::optional<SKProductSubscriptionPeriod> SKProductSubscriptionPeriod::FromJson(const JsonToken& json) {
+    if (json.is_null())
+        return std::nullopt;
+    return SKProductSubscriptionPeriod{static_cast<SKProductPeriodUnit>(Number(json, "unit")),
+                                       Number(json, "numberOfUnits")};
+}
+
+std::optional<IsoDuration> SKProductSubscriptionPeriod::ToGeneric() const {
+    switch (Unit) {
+    case SKProductPeriodUnit::Day:
+        return IsoDuration(0, 0, 0, NumberOfUnits);
+    case SKProductPeriodUnit::Week:
+        return IsoDuration(0, 0, NumberOfUnits, 0);
+    case SKProductPeriodUnit::Month:
+        return IsoDuration(0, NumberOfUnits, 0, 0);
+    case SKProductPeriodUnit::Year:
+        return IsoDuration(NumberOfUnits, 0, 0, 0);
+    }
+    return std::nullopt;
+}
+
+SKProductDiscount SKProductDiscount::FromJson(const JsonToken& json) {
+    return {
+        .Identifier = Text(json, "identifier"),
+        .Type = static_cast<SKProductDiscountType>(Number(json, "type")),
+        .PaymentMode = static_cast<SKProductDiscountPaymentMode>(Number(json, "paymentMode")),
+        .NumberOfPeriods = Number(json, "numberOfPeriods"),
+        .SubscriptionPeriod = SKProductSubscriptionPeriod::FromJson(Member(json, "subscriptionPeriod")),
+    };
+}
+
 SKProduct SKProduct::FromJson(const JsonToken& json) {
-    const JsonToken price = Member(json, "price");
+    const JsonToken price = Member(json, "price"), introductory = Member(json, "introductoryPrice");
     return {
         .ProductIdentifier = Text(json, "productIdentifier"),
         .LocalizedTitle = Text(json, "localizedTitle"),
@@ -110,22 +112,46 @@ SKProduct SKProduct::FromJson(const JsonToken& json) {
         .Price = price.is_null() ? Decimal() : Decimal::From(price.get<double>()),
         .CurrencyCode = Text(json, "currencyCode"),
         .FormattedPrice = Text(json, "formattedPrice"),
-        .BillingPeriod = ReadBillingPeriod(json),
+        .SubscriptionGroupIdentifier = Text(json, "subscriptionGroupIdentifier"),
+        .IntroductoryPrice =
+            introductory.is_null() ? std::nullopt : std::optional(SKProductDiscount::FromJson(introductory)),
+        .SubscriptionPeriod = SKProductSubscriptionPeriod::FromJson(Member(json, "subscriptionPeriod")),
+        .Discounts = Records<SKProductDiscount>(json, "discounts"),
+        .IsFamilyShareable = Member(json, "isFamilyShareable") == true,
     };
 }
 
 Product SKProduct::ToGeneric(const std::string& productName, PurchaseProductType type) const {
-    return {
+    Product product{
         .Id = ProductId(productName, ProductIdentifier, type),
         .Title = LocalizedTitle,
         .Price = Price,
         .Currency = CurrencyCode,
         .FormattedPrice = FormattedPrice,
         .Description = LocalizedDescription,
-        .BillingPeriod = BillingPeriod.Duration,
-        .BillingPeriodCount = BillingPeriod.Count,
+        .BillingPeriod = {},
         .PaymentProvider = "itunes",
     };
+    const auto hasPeriod = [](const SKProductDiscount& offer) { return offer.SubscriptionPeriod.has_value(); };
+    const auto takePeriodOf = [&](const SKProductDiscount& offer) {
+        product.BillingPeriod = offer.SubscriptionPeriod->ToGeneric();
+        product.BillingPeriodCount = offer.NumberOfPeriods;
+    };
+    if (IntroductoryPrice && hasPeriod(*IntroductoryPrice))
+        takePeriodOf(*IntroductoryPrice);
+    if (const auto discount = std::ranges::find_if(Discounts, hasPeriod);
+        !product.BillingPeriod && discount != Discounts.end())
+        takePeriodOf(*discount);
+    if (!product.BillingPeriod && SubscriptionPeriod)
+        product.BillingPeriod = SubscriptionPeriod->ToGeneric();
+    return product;
+}
+
+RequestProductsResponse RequestProductsResponse::FromJson(const JsonToken& json) {
+    RequestProductsResponse response{Records<SKProduct>(json, "products"), {}};
+    for (const JsonToken& id : Member(json, "invalidProductIdentifiers"))
+        response.InvalidProductIdentifiers.push_back(id.get<std::string>());
+    return response;
 }
 
 } // namespace Brindle::Purchase::IOS

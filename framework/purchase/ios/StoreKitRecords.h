@@ -6,6 +6,8 @@
 
 #include <nlohmann/json_fwd.hpp>
 
+#include <memory>
+
 namespace Brindle::Purchase::IOS {
 
 using JsonToken = nlohmann::ordered_json;
@@ -49,6 +51,8 @@ struct SKPaymentTransaction {
     std::string ProductIdentifier;
     std::string TransactionIdentifier;
     std::optional<NSError> Error;
+    /// What a restored one repeats.
+    std::shared_ptr<const SKPaymentTransaction> OriginalTransaction;
 
     static SKPaymentTransaction FromJson(const JsonToken& json);
 
@@ -58,10 +62,28 @@ struct SKPaymentTransaction {
     std::exception_ptr ToException() const;
 };
 
-/// A span of days, weeks, months or years, and how often it comes.
-struct SKProductPeriod {
-    std::optional<IsoDuration> Duration;
-    int Count = 0;
+enum class SKProductDiscountType { Introductory, Subscription };
+enum class SKProductDiscountPaymentMode { PayAsYouGo, PayUpFront, FreeTrial };
+enum class SKProductPeriodUnit { Day, Week, Month, Year };
+
+struct SKProductSubscriptionPeriod {
+    SKProductPeriodUnit Unit = SKProductPeriodUnit::Day;
+    int NumberOfUnits = 0;
+
+    static std::optional<SKProductSubscriptionPeriod> FromJson(const JsonToken& json);
+    /// None for an unknown unit.
+    std::optional<IsoDuration> ToGeneric() const;
+};
+
+/// An offer for new subscribers, or for earlier ones.
+struct SKProductDiscount {
+    std::string Identifier;
+    SKProductDiscountType Type = SKProductDiscountType::Introductory;
+    SKProductDiscountPaymentMode PaymentMode = SKProductDiscountPaymentMode::PayAsYouGo;
+    int NumberOfPeriods = 0;
+    std::optional<SKProductSubscriptionPeriod> SubscriptionPeriod;
+
+    static SKProductDiscount FromJson(const JsonToken& json);
 };
 
 struct SKProduct {
@@ -71,11 +93,23 @@ struct SKProduct {
     Decimal Price;
     std::string CurrencyCode;
     std::string FormattedPrice;
-    /// Where there is an offer for new subscribers, its period.
-    SKProductPeriod BillingPeriod;
+    std::string SubscriptionGroupIdentifier;
+    std::optional<SKProductDiscount> IntroductoryPrice;
+    std::optional<SKProductSubscriptionPeriod> SubscriptionPeriod;
+    std::vector<SKProductDiscount> Discounts;
+    bool IsFamilyShareable = false;
 
     static SKProduct FromJson(const JsonToken& json);
+    /// Where there is an offer for new subscribers, with its period.
     Product ToGeneric(const std::string& productName, PurchaseProductType type) const;
+};
+
+struct RequestProductsResponse {
+    std::vector<SKProduct> Products;
+    /// The ids that the store doesn't know.
+    std::vector<std::string> InvalidProductIdentifiers;
+
+    static RequestProductsResponse FromJson(const JsonToken& json);
 };
 
 } // namespace Brindle::Purchase::IOS

@@ -144,6 +144,35 @@ TEST_F(AppStoreTest, ProductsKeepTheOfferForNewSubscribers) {
     EXPECT_TRUE(restore.IsCompleted());
 }
 
+TEST_F(AppStoreTest, TheBridgeHandsOnAllThatTheStoreSays) {
+    Launch();
+    appStore.products = R"({"invalidProductIdentifiers": ["gems"], "products": [{
+        "productIdentifier": "club", "subscriptionGroupIdentifier": "clubs", "isFamilyShareable": true,
+        "subscriptionPeriod": {"unit": 3, "numberOfUnits": 1},
+        "discounts": [{"identifier": "back", "type": 1, "paymentMode": 2, "numberOfPeriods": 2,
+                       "subscriptionPeriod": {"unit": 0, "numberOfUnits": 3}}]}]})";
+    const auto response = Service<IOS::INativeInterface>().RequestProducts({"club", "gems"}, {}).Result();
+    EXPECT_THAT(response.InvalidProductIdentifiers, ElementsAre("gems"));
+    const SKProduct& club = response.Products.at(0);
+    EXPECT_EQ(club.SubscriptionGroupIdentifier, "clubs");
+    EXPECT_TRUE(club.IsFamilyShareable && !club.IntroductoryPrice);
+    EXPECT_EQ(club.Discounts.at(0).Type, SKProductDiscountType::Subscription);
+    EXPECT_EQ(club.Discounts[0].PaymentMode, SKProductDiscountPaymentMode::FreeTrial);
+    const Product product = club.ToGeneric("club", PurchaseProductType::Subscription);
+    EXPECT_EQ(product.BillingPeriod->ToString(), "P3D");
+    EXPECT_EQ(product.BillingPeriodCount, 2);
+}
+
+TEST_F(AppStoreTest, AProductMayGetAnotherIdInTheStore) {
+    Launch();
+    auto& store = Service<IosPurchaseService>();
+    appStore.products = R"({"products": [{"productIdentifier": "coins2"}]})";
+    store.LoadProducts({ProductId("coins", "coins2", PurchaseProductType::Consumable)}, {});
+    Report(1, "t1", "null", "coins2");
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    EXPECT_EQ(buyer.grantedOrders.size(), 1u);
+}
+
 TEST_F(AppStoreTest, WithoutAConnectionThereAreNoProducts) {
     appStore.error = R"({"localizedDescription": "no network"})";
     Launch();

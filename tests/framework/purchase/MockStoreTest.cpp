@@ -1,32 +1,10 @@
 #include "tests/framework/purchase/PurchaseTest.h"
 
 #include "framework/purchase/mock/MockPurchaseService.h"
-#include "framework/ui/alerts/AlertInstaller.h"
 
 namespace {
 
 using namespace Tests;
-
-/// Makes alerts that show nothing: the test presses the buttons.
-struct Alerts : Object, Alert::IAlertViewFactory {
-    struct View : Alert::IAlertView {
-        explicit View(Alerts& alerts) : alerts(alerts) {}
-        void Show(std::function<void(int)> callback) override {
-            alerts.message = Message();
-            alerts.press = std::move(callback);
-        }
-        void Hide() override {}
-        Alerts& alerts;
-    };
-
-    std::unique_ptr<Alert::IAlertView> Create(const std::string&) override {
-        return canShow ? std::make_unique<View>(*this) : nullptr;
-    }
-
-    bool canShow = true;
-    std::string message;
-    std::function<void(int)> press;
-};
 
 class MockStoreTest : public PurchaseTest {
 protected:
@@ -35,6 +13,8 @@ protected:
     void BindMore(Dependency::IBindingContainer& container) override {
         PurchaseTest::BindMore(container);
         container.Bind<Alert::IAlertViewFactory>(Alert::AlertViewServiceTags::Engine).ToInstance(&alerts);
+        if (mocked)
+            container.Bind<IPurchaseProductProvider>("mock").ToInstance(mocked);
     }
 
     void LaunchMock() {
@@ -50,6 +30,7 @@ protected:
     }
 
     Alerts alerts;
+    IPurchaseProductProvider* mocked = nullptr;
 };
 
 TEST_F(MockStoreTest, EndsPurchasesAsTheDeveloperSays) {
@@ -90,6 +71,30 @@ TEST_F(MockStoreTest, ItsSwitchesDecideWithoutQuestionsOrBackend) {
     const auto products = store.LoadProducts({}, {});
     Pass(2.25);
     EXPECT_EQ(MessageOf(products.Error()), "sold out");
+}
+
+TEST_F(MockStoreTest, SellsWhatTheDeveloperProvides) {
+    struct : Object, IPurchaseProductProvider {
+        const ProductList* Products() const override { return &products; }
+        ProductList products = std::vector<Product>(1);
+    } provider;
+    provider.products[0].Id = kGems;
+    provider.products[0].Title = "A heap of gems";
+    mocked = &provider;
+    Install();
+    EXPECT_EQ(Service<IPurchaseProductProvider>().Products()->size(), 1u) << "before the store has answered";
+    End();
+    LaunchMock();
+    EXPECT_EQ(PurchaseProductProviderExtensions::GetProduct(&Service<IPurchaseProductProvider>(), "gems")->Title,
+              "A heap of gems");
+
+    dynamic_cast<MockPurchaseValidator&>(Service<IPurchaseValidator<MockedPurchase>>()).ForceException =
+        std::make_exception_ptr(Exception("forged"));
+    const ExpectedLog refusal("forged");
+    const auto purchase = Choose(MockedPurchaseResponse::Success);
+    Pass(2.25);
+    EXPECT_TRUE(purchase.IsFaulted());
+    End();
 }
 
 TEST_F(MockStoreTest, FinishesWhatARunLeftBehind) {

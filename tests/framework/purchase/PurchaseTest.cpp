@@ -2,6 +2,8 @@
 
 #include "framework/purchase/IPlatformPurchaseService.h"
 
+#include "platform/OpenUrl.h"
+
 namespace {
 
 using namespace Tests;
@@ -327,6 +329,60 @@ TEST_F(PurchaseTest, AnalyticsFollowAPurchaseStepByStep) {
                                                 : event.substr(13, event.find(' ') - 13));
     }
     EXPECT_THAT(steps, ElementsAre("900", "910", "960", "transaction_start", "980", "transaction_success", "1000"));
+}
+
+class BillingAlertTest : public PurchaseTest {
+protected:
+    void BindMore(Dependency::IBindingContainer& container) override {
+        PurchaseTest::BindMore(container);
+        container.Bind<Alert::IAlertViewFactory>(Alert::AlertViewServiceTags::Native).ToInstance(&alerts);
+    }
+
+    Alerts alerts;
+};
+
+TEST_F(BillingAlertTest, APlayerWithoutBillingIsToldOnceAndOnlyInTheLoadedGame) {
+    constexpr int kBillingUnavailable = 3;
+    std::string opened;
+    SetAddressViewer([&](std::string_view url) { return opened = url, true; });
+    store->FailNext("startConnection", kBillingUnavailable);
+    Install();
+    Purchases().RunGameLoadingOperation();
+    Settle();
+    EXPECT_FALSE(alerts.press);
+    Load();
+    Settle();
+    ASSERT_TRUE(alerts.press);
+    EXPECT_THAT(alerts.message, HasSubstr("logged into Google Play"));
+    std::exchange(alerts.press, nullptr)(0);
+    EXPECT_NE(opened, "");
+    SetAddressViewer(nullptr);
+
+    store->FailNext("startConnection", kBillingUnavailable);
+    app->TriggerWasOnBackground();
+    Settle();
+    EXPECT_FALSE(alerts.press);
+}
+
+TEST_F(BillingAlertTest, ProductsThatTheServiceCannotGiveAreNotAskedForAgain) {
+    constexpr int kServiceUnavailable = 2;
+    Launch();
+    store->FailNext("queryProductDetailsAsync", kServiceUnavailable);
+    const auto products = Service<IPlatformPurchaseService>().LoadProducts({kCoins}, {});
+    Settle();
+    EXPECT_TRUE(alerts.press);
+    EXPECT_THROW(products.Result(), ErrorException);
+}
+
+TEST_F(PurchaseTest, AnOldStoreSellsBySkuAndConsumesWithoutAcknowledging) {
+    store->hasProductDetails = false;
+    Launch();
+    store->FailNext("acknowledgePurchase", 6);
+    const auto purchase = Buy(kCoins, GetIt);
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    Confirm();
+    EXPECT_EQ(purchase.Result().State, PurchaseResultState::Finished);
+    EXPECT_EQ(OpenOrders(), 0);
 }
 
 TEST(PurchaseErrors, HaveCodesAndTellWhatTheLogShallKnow) {

@@ -14,6 +14,7 @@
 #include "framework/purchase/PurchaseInstaller.h"
 #include "framework/purchase/PurchaseListeners.h"
 #include "framework/runtime/lifecycle/AppEventsSubscriber.h"
+#include "framework/ui/alerts/AlertInstaller.h"
 
 #include "engine/base/Files.h"
 #include "platform/HostRuntime.h"
@@ -68,6 +69,27 @@ struct Buyer : Object, IPurchaseProductIdProvider, IPurchaseGranter, IPurchaseUp
     void OnProductStateChanged(const ProductId& productId, const ProductState& state) override {
         Note(productId.Name + ":" + EnumName(state.Type));
     }
+};
+
+/// Makes alerts that show nothing: the test presses the buttons.
+struct Alerts : Object, Alert::IAlertViewFactory {
+    struct View : Alert::IAlertView {
+        explicit View(Alerts& alerts) : alerts(alerts) {}
+        void Show(std::function<void(int)> callback) override {
+            alerts.message = Message();
+            alerts.press = std::move(callback);
+        }
+        void Hide() override {}
+        Alerts& alerts;
+    };
+
+    std::unique_ptr<Alert::IAlertView> Create(const std::string&) override {
+        return canShow ? std::make_unique<View>(*this) : nullptr;
+    }
+
+    bool canShow = true;
+    std::string message;
+    std::function<void(int)> press;
 };
 
 class PurchaseTest : public BackendTest {
