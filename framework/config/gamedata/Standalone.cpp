@@ -92,6 +92,8 @@ void StandaloneTabularDataConfigSource::OnError(const TabularData::TableDescript
 }
 
 void GameDataStandaloneInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    container.BindDefault<GameConfig>().ToSingle();
+    container.BindDefault<IGameConfig>().ToLookup<GameConfig>();
     container.BindDefault<IStandaloneSerializerService>().ToSingle<StandaloneSerializer>();
     container.BindDefault<TabularData::MainLoader>().ToSingle();
     container.Bind<StandaloneConfigService>().ToSingle();

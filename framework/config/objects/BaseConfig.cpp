@@ -116,6 +116,8 @@ void BaseConfigList::Add(const ConfigPtr& config) {
 }
 
 void BaseConfigList::Replace(size_t index, const ConfigPtr& config) {
+    if (index >= Count())
+        throw ArgumentException("The list " + Identifier + " has no config " + std::to_string(index));
     if (!Put(index, config))
         Log::e(Format("Error replacing a sub config {0} to list {1} because of incorrect type",
                       config ? config->Identifier : "", Identifier));

@@ -105,6 +105,7 @@ public:
 
     // A config of another class is logged and changes nothing.
     void Add(const ConfigPtr& config);
+    /// Only one that is there: any other place is an `ArgumentException`.
     void Replace(size_t index, const ConfigPtr& config);
     /// The first occurrence.
     void Remove(const ConfigPtr& config);

@@ -32,18 +32,17 @@ std::vector<SharedConfigList*> GetSharedLists(const PlainObject& object) {
     return lists;
 }
 
-void FillSharedList(const PlainObject& container, const std::string& fieldName, const std::type_info& listType,
-                    const std::type_info& itemType, const std::function<void(void* list)>& fill) {
+void FillSharedList(const PlainObject& container, const std::string& fieldName, const std::type_info& itemType,
+                    const std::function<bool(SharedConfigList* list)>& fill) {
     const std::string& owner = ShortTypeName(container.Type());
     bool isFound = false;
     FieldWalk walk([&](std::string_view name, void* value, const FieldType& type) {
         if (name != fieldName)
             return;
         isFound = true;
-        if (type.type != listType)
+        if (!fill(Finder<SharedConfigList>::In(value, type)))
             throw InvalidOperationException("Field " + owner + "." + fieldName + " is not a ListSharedConfig<" +
                                             ShortTypeName(itemType) + ">. Can't dump content");
-        fill(value);
     });
     LookAt(container.Address(), container.Fields(), walk);
     if (!isFound)

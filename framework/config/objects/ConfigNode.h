@@ -138,9 +138,9 @@ private:
     bool _isInflated = false;
 };
 
-/// Fills the list `fieldName` of a plain object; `fill` gets it empty.
-void FillSharedList(const PlainObject& container, const std::string& fieldName, const std::type_info& listType,
-                    const std::type_info& itemType, const std::function<void(void* list)>& fill);
+/// Fills the list `fieldName` of a plain object. `fill` is false for one that takes other items, and for none.
+void FillSharedList(const PlainObject& container, const std::string& fieldName, const std::type_info& itemType,
+                    const std::function<bool(SharedConfigList* list)>& fill);
 
 /// `ListSharedConfigNode<ItemNode> Items{"Items"};` keeps the list "Items" of the plain object.
 template <class TItemNode>
@@ -151,17 +151,20 @@ public:
     }
 
     void DumpNodeItemsInShared(const std::string& fieldName, const PlainObject& container) const override {
-        using List = ListSharedConfig<typename TItemNode::SharedConfig>;
-        FillSharedList(container, fieldName, typeid(List), typeid(typename TItemNode::SharedConfig), [&](void* field) {
-            auto& list = *static_cast<List*>(field);
-            list.Configs.clear();
-            list.ClearIdentifiers();
+        using Item = typename TItemNode::SharedConfig;
+        FillSharedList(container, fieldName, typeid(Item), [&](SharedConfigList* field) {
+            auto* list = dynamic_cast<ListSharedConfig<Item>*>(field);
+            if (!list)
+                return false;
+            list->Configs.clear();
+            list->ClearIdentifiers();
             for (const auto& node : this->Configs) {
                 if (!node)
                     continue;
-                list.Configs.push_back(node->Config);
-                list.AddIdentifier(node->Identifier);
+                list->Configs.push_back(node->Config);
+                list->AddIdentifier(node->Identifier);
             }
+            return true;
         });
     }
 };

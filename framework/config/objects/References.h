@@ -50,9 +50,11 @@ public:
 
     /// Asks the provider until it has the item.
     const std::shared_ptr<T>& Get() const {
-        if (!_cachedItem)
-            if (auto* provider = FindService<P>())
-                _cachedItem = provider->Load(_id);
+        if (!_cachedItem || _cachedId != _id) {
+            auto* provider = FindService<P>();
+            _cachedItem = provider ? provider->Load(_id) : nullptr;
+            _cachedId = _id;
+        }
         return _cachedItem;
     }
     void ClearCached() { _cachedItem = nullptr; }
@@ -65,6 +67,7 @@ public:
 private:
     std::string _id;
     mutable std::shared_ptr<T> _cachedItem;
+    mutable std::string _cachedId; // a table may change the id
 };
 
 } // namespace Brindle::Utils
@@ -99,14 +102,17 @@ public:
     using EngineObjectReference<T>::EngineObjectReference;
 
     const std::shared_ptr<T>& Get() const {
-        if (!_reference)
+        if (!_reference || _path != this->Path) {
             _reference = EngineObjectReference<T>::Get();
+            _path = this->Path;
+        }
         return _reference;
     }
     void AfterRead() { _reference = nullptr; }
 
 private:
     mutable std::shared_ptr<T> _reference;
+    mutable std::string _path; // a table may change the reference's
 };
 
 using DataAssetReference = CachedEngineObjectReference<DataAsset>;

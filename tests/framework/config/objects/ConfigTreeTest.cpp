@@ -2,6 +2,7 @@
 #include "tests/support/Warnings.h"
 
 #include "framework/config/objects/BaseGameConfig.h"
+#include "framework/config/objects/ConfigNode.h"
 #include "framework/config/objects/Register.h"
 #include "framework/core/io/FileUtils.h"
 
@@ -152,6 +153,47 @@ TEST_F(ConfigTree, AnUnreadableRecordChangesNothing) {
     EXPECT_EQ(root.Gift->Identifier, "gift");
 }
 
+TEST_F(ConfigTree, ARecordThatNamesAnotherIdentifierChangesItsOwnConfig) {
+    const auto gift = root.Gift;
+    auto record = Record<Item>("else", 40, 101);
+    record.Identifier = "gift";
+    root.LoadFromJson({record}, false);
+    EXPECT_EQ(root.Gift, gift);
+    EXPECT_EQ(gift->Identifier + std::to_string(gift->Price), "gift40");
+    root.Gift = Make<Item>("later"); // not registered yet
+    root.LoadFromJson({}, false);
+    EXPECT_EQ(root.FindConfig("later"), root.Gift);
+}
+
+TEST_F(ConfigTree, HoldsNodesThatWriteThemselves) {
+    struct Banner : SimpleConfigNode {
+        std::string Text;
+        void VisitFields(FieldVisitor& fields) override {
+            fields.Field("text", Text);
+            SimpleConfigNode::VisitFields(fields);
+        }
+    };
+    struct BannerRoot : Root {
+        std::shared_ptr<Banner> Top;
+        void VisitFields(FieldVisitor& fields) override {
+            fields.Field("_top", Top);
+            Root::VisitFields(fields);
+        }
+    };
+    Registry::Current().Add<Banner>("Banner");
+    const auto old = Make<Banner>("banners/top"), updated = Make<Banner>("banners/top", 0, 101);
+    updated->Text = "new";
+    BannerRoot tree;
+    tree.Top = old;
+    tree.RegisterAllConfigs();
+    tree.LoadFromJson({EngineSerializedConfig("banners/top", updated.get())}, false);
+    EXPECT_EQ(tree.Top, old);
+    EXPECT_EQ(old->Text, "new");
+    EXPECT_EQ(old->StructuredDocumentName(), "structured-banners_top");
+    EXPECT_EQ(old->ListNiceName(), "banners/top");
+    EXPECT_TRUE(ListBaseConfig<Banner>().GetInnerType() == typeid(Banner));
+}
+
 TEST_F(ConfigTree, CopiesShareNothing) {
     const auto shop = root.TheShop;
     root.InstantiateAndRegisterAllConfigs();
@@ -192,6 +234,7 @@ TEST_F(ConfigTree, ListsTakeOnlyTheirClassAndKnowTheirElements) {
         list.Replace(0, nullptr);
         EXPECT_EQ(error.Count(), 2);
     }
+    EXPECT_THROW(list.Replace(3, Make<Item>("d")), ArgumentException);
     list.Remove(Make<Item>("a"));
     EXPECT_EQ(list.Count(), 3u);
     list.Remove(list.At(0));

@@ -7,6 +7,7 @@
 #include "framework/dependency/Service.h"
 
 #include "engine/assets/Registry.h"
+#include "engine/assets/TextAsset.h"
 
 #include <gmock/gmock.h>
 
@@ -21,12 +22,16 @@ struct Prize {
     void VisitFields(FieldVisitor& fields) { fields.Field("coins", Coins); }
 };
 
+class PrizeList : public ListSharedConfig<Prize> {};
+
 struct Calendar {
     std::string Title;
-    ListSharedConfig<Prize> Days;
+    PrizeList Days;
+    Json::JsonText Note;
     void VisitFields(FieldVisitor& fields) {
         fields.Field("title", Title);
         fields.Field("days", Days);
+        fields.Field("note", Note);
     }
 };
 
@@ -94,12 +99,14 @@ TEST(SerializedConfig, ReadsWhatItWrote) {
 TEST(SharedConfigs, TravelAsPlainObjectsWithTheirLists) {
     PlainClasses::Add<Prize>("Prize");
     PlainClasses::Add<Calendar>("Calendar");
-    StandaloneSerializer serializer;
-    const Tests::TestServices services(
-        [&](auto& container) { container.template Bind<IStandaloneSerializerService>().ToInstance(&serializer); });
+    const Tests::TestServices services([&](auto& container) {
+        container.template Install<Json::JsonInstaller>();
+        container.template Bind<IStandaloneSerializerService>().template ToSingle<StandaloneSerializer>();
+    });
 
     CalendarNode node;
     node.Config->Title = "May";
+    node.Config->Note.Text = R"({"by":"Ann"})";
     node.Days.Configs = {std::make_shared<PrizeNode>(), nullptr, std::make_shared<PrizeNode>()};
     node.Days.Configs[0]->Identifier = "first";
     node.Days.Configs[2]->Identifier = "second";
@@ -109,18 +116,20 @@ TEST(SharedConfigs, TravelAsPlainObjectsWithTheirLists) {
         const Tests::ExpectedLog other("ListBaseConfig _others in CalendarNode is not of type");
         EXPECT_EQ(node.Serialize(text), DataFormatEnum::Binary);
     }
-    EXPECT_EQ(text, R"({"type":"Calendar","value":{"title":"May","days":{"_identifiers":["first","second"]}}})");
+    EXPECT_EQ(text, R"({"type":"Calendar","value":{"title":"May","days":{"_identifiers":["first","second"]},)"
+                    R"("note":{"by":"Ann"}}})");
     EXPECT_EQ(node.Config->Days.Configs[1]->Coins, 5);
 
     CalendarNode read;
     read.Deserialize(text, DataFormatEnum::Binary);
-    EXPECT_EQ(read.Config->Title, "May");
+    EXPECT_EQ(read.Unwrap()->Title, "May");
+    EXPECT_EQ(read.Config->Note.Text, node.Config->Note.Text) << "read by the bound converter";
     EXPECT_THROW(read.Deserialize(text, DataFormatEnum::Binary), InvalidOperationException);
     EXPECT_NO_THROW(read.Overwrite(text, DataFormatEnum::Binary));
     EXPECT_THROW(node.Days.DumpNodeItemsInShared("title", read.Plain()), InvalidOperationException);
     EXPECT_THROW(node.Days.DumpNodeItemsInShared("weeks", read.Plain()), InvalidOperationException);
 
-    const PlainObject weak = serializer.DeserializeWeak(text, DataFormatEnum::Json);
+    const PlainObject weak = Service<IStandaloneSerializerService>().DeserializeWeak(text, DataFormatEnum::Json);
     const auto lists = GetSharedLists(weak);
     ASSERT_EQ(lists.size(), 1u);
     EXPECT_THAT(lists[0]->Identifiers(), ElementsAre("first", "second"));
@@ -148,6 +157,7 @@ TEST(DataLoader, FillsTheRegistryWithWhatTheProgramAsksFor) {
     EXPECT_FALSE(loader.Load(config));
     loader.SetupConfigSources({&prizes, &broken});
     EXPECT_FALSE(loader.Load(config));
+    EXPECT_EQ(loader.Create()->GetComponent<Prize>().Coins, 7) << "as far as it went";
 }
 
 TEST(EngineObjectReference, TakesThePathBehindTheLastResourcesFolder) {
@@ -157,10 +167,30 @@ TEST(EngineObjectReference, TakesThePathBehindTheLastResourcesFolder) {
     EXPECT_FALSE(EngineObjectReferenceUtils::TryStripResourcesPath("A/c.png", path));
 }
 
+TEST(EngineObjectReference, FindsItsAssetWhateverChangesThePath) {
+    struct Settings : DataAsset {};
+    const auto first = std::make_shared<Settings>(), second = std::make_shared<Settings>();
+    Resources::Override("first", first);
+    DataAssetReference reference("first");
+    EXPECT_EQ(reference.Get(), first);
+    reference.Path = "second";
+    EXPECT_FALSE(reference.Get());
+    Resources::Override("second", second);
+    EXPECT_EQ(reference.Get(), second) << "asked anew until it is there";
+    EXPECT_FALSE(TextAssetReference("second").Get()) << "it is no text";
+    EXPECT_TRUE(TextAssetReference("second") == reference);
+    EXPECT_TRUE(DataAssetReference().IsEmpty() && !DataAssetReference().Get());
+}
+
 namespace {
 
 struct Medal : Utils::IIdentifiedItem {
-    std::string GetId() const override { return "medal"; }
+    explicit Medal(std::string id = "medal") : Id(std::move(id)) {}
+    std::string GetId() const override { return Id; }
+    std::string Id;
+};
+struct Medals : Object, Utils::IIdentifiedItemProvider<Medal> {
+    std::shared_ptr<Medal> Load(const std::string& id) override { return std::make_shared<Medal>(id); }
 };
 struct Shelf {
     Utils::IdentifiedItemReference<Medal, Utils::IIdentifiedItemProvider<Medal>> First;
@@ -181,4 +211,18 @@ TEST(IdentifiedItemReference, IsATextOrEmptyInJson) {
     }
     for (const char* wrong : {"[5]", "5", "true", "{\"id\": \"cup\"}"})
         EXPECT_THROW(read(wrong), JsonException) << wrong;
+}
+
+TEST(IdentifiedItemReference, NeverGivesTheItemOfAnEarlierId) {
+    Medals medals;
+    const Tests::TestServices services(
+        [&](auto& container) { container.template Bind<Utils::IIdentifiedItemProvider<Medal>>().ToInstance(&medals); });
+    Shelf shelf, other;
+    shelf.First = decltype(shelf.First)(std::string("cup"));
+    const auto cup = shelf.First.Get();
+    EXPECT_EQ(cup->Id, "cup");
+    EXPECT_EQ(shelf.First.Get(), cup);
+    other.First = decltype(other.First)(std::string("star"));
+    FieldTypeOf<Shelf>().copy(&shelf, &other, Json::SameReferences()); // as a table does it
+    EXPECT_EQ(shelf.First.Get()->Id, "star");
 }

@@ -14,6 +14,7 @@
 #include "engine/base/Application.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
+#include "BR/Rpc/Config/admin_config_service.pb.h"
 #include "BR/Rpc/Config/config_service.pb.h"
 #include "BR/Rpc/Config/errors.pb.h"
 
@@ -132,6 +133,11 @@ TEST_F(ConfigServiceTest, EachUserHasACacheAndNoNameLeavesIt) {
     EXPECT_EQ(refused.Count(), 4);
     EXPECT_EQ(cache->CachedCatalog().config_metadatas_size(), 1);
 
+    ConfigCacheExtensions::Add(*cache, {Make("b"), Make("c"), Make("d")});
+    ConfigCacheExtensions::Clear(*cache, std::vector{Make("b"), Make("c", "2")});
+    ConfigCacheExtensions::Clear(*cache, std::vector{Make("d").metadata()});
+    EXPECT_EQ(cache->CachedCatalog().config_metadatas_size(), 2) << "another version of c stays";
+
     rpc::ConfigCatalog catalog;
     *catalog.add_config_metadatas() = Make("a", "2").metadata();
     cache->ClearAllBut(catalog);
@@ -167,6 +173,20 @@ TEST_F(ConfigServiceTest, RaisesTheServicesOwnErrors) {
     const auto cancelled = Get({Make("x")});
     backend.Take("GetConfigs")->Fail(GRPC::RpcExceptionExtensions::CreateCancelledErrorRpcException("no"));
     EXPECT_THROW(cancelled.Result(), TaskCancelledException);
+}
+
+TEST_F(ConfigServiceTest, ToolsCanHaveAConfigGenerated) {
+    AdminConfigServiceClient client(backend);
+    rpc::GenerateConfigRequest request;
+    request.set_user_id(1ull << 63);
+    request.mutable_timestamp(); // the first second of all
+    const auto generated = client.GenerateConfigAsync(request);
+    const auto call = backend.Take("GenerateConfig");
+    const auto sent = call->RequestAs<rpc::GenerateConfigRequest>();
+    EXPECT_EQ(sent.user_id(), 1ull << 63);
+    EXPECT_TRUE(sent.has_timestamp());
+    call->Answer(rpc::GenerateConfigResponse());
+    EXPECT_TRUE(generated.IsCompleted());
 }
 
 TEST(Catalog, TellsKindsByNamesAndLabels) {
