@@ -14,7 +14,9 @@
 //     }
 //
 // A table's member is a list (a row for each element; lists inside the elements are tables of their own, with the
-// column "parent_id") or an object (a row for each of its columns, with "key" and "value").
+// column "parent_id") or an object (a row for each of its columns, with "key" and "value"). Elements of a
+// `ListBaseConfig` and of a `vector<shared_ptr<T>>` stay the same objects; those of a `vector<T>` move with each
+// mapping.
 
 #include "framework/config/objects/BaseConfig.h"
 
@@ -53,6 +55,8 @@ struct ClassType {
     /// None for a class that can't be made.
     std::shared_ptr<void> (*Make)();
     void (*Visit)(void* object, FieldVisitor& visitor);
+    /// The object may be of a derived class.
+    const std::type_info& (*TypeOf)(const void* object);
     bool IsConfig;
 };
 
@@ -73,6 +77,8 @@ struct ListType {
     const ClassType& Element;
     Objects (*Take)(void* list);
     void (*Put)(void* list, Objects objects);
+    /// The elements where they are.
+    std::vector<void*> (*Look)(void* list);
     /// Gives a config its name and identifier; none for other elements.
     void (*Identify)(void* object, const std::string& name, const std::string& identifier);
 };
@@ -91,6 +97,7 @@ struct Member {
     const ObjectType* Object = nullptr;
     /// The address is the owner's.
     bool IsProperty = false;
+    bool CanBeNull = Object && Object->SetNull;
 };
 
 /// Sees the marks.
@@ -120,6 +127,7 @@ const ClassType& ClassOf() {
             return make;
         }(),
         [](void* object, FieldVisitor& visitor) { static_cast<T*>(object)->VisitFields(visitor); },
+        [](const void* object) -> const std::type_info& { return typeid(*static_cast<const T*>(object)); },
         std::derived_from<T, GameData::BaseConfig>,
     };
     return type;
@@ -176,34 +184,64 @@ struct ObjectOf<std::shared_ptr<T>> {
     }
 };
 
+/// The pointers in a list whose elements stay where they are.
+template <class List>
+auto& PointersIn(void* list) {
+    if constexpr (std::derived_from<List, GameData::BaseConfigList>)
+        return static_cast<List*>(list)->Configs;
+    else
+        return *static_cast<List*>(list);
+}
+
+template <class List>
+const ListType* PointerListOf() {
+    using Element = typename std::remove_cvref_t<decltype(PointersIn<List>(nullptr))>::value_type::element_type;
+    static const ListType type{ClassOf<Element>(),
+                               [](void* list) {
+                                   auto& pointers = PointersIn<List>(list);
+                                   Objects objects(pointers.begin(), pointers.end());
+                                   pointers.clear();
+                                   return objects;
+                               },
+                               [](void* list, Objects objects) {
+                                   auto& pointers = PointersIn<List>(list);
+                                   pointers.clear();
+                                   for (const auto& object : objects)
+                                       pointers.push_back(std::static_pointer_cast<Element>(object));
+                               },
+                               [](void* list) {
+                                   std::vector<void*> elements;
+                                   for (const auto& pointer : PointersIn<List>(list))
+                                       elements.push_back(pointer.get());
+                                   return elements;
+                               },
+                               [] {
+                                   void (*identify)(void*, const std::string&, const std::string&) = nullptr;
+                                   if constexpr (std::derived_from<Element, GameData::BaseConfig>)
+                                       identify = [](void* object, const std::string& name,
+                                                     const std::string& identifier) {
+                                           static_cast<Element*>(object)->SetName(name);
+                                           static_cast<Element*>(object)->Identifier = identifier;
+                                       };
+                                   return identify;
+                               }()};
+    return &type;
+}
+
 template <class T>
 struct ListOf {
     static const ListType* Type() {
-        if constexpr (std::derived_from<T, GameData::BaseConfigList>) {
-            using Pointer = typename decltype(T::Configs)::value_type;
-            using Element = typename Pointer::element_type;
-            static const ListType type{ClassOf<Element>(),
-                                       [](void* list) {
-                                           auto& configs = static_cast<T*>(list)->Configs;
-                                           Objects objects(configs.begin(), configs.end());
-                                           configs.clear();
-                                           return objects;
-                                       },
-                                       [](void* list, Objects objects) {
-                                           auto& configs = static_cast<T*>(list)->Configs;
-                                           configs.clear();
-                                           for (const auto& object : objects)
-                                               configs.push_back(std::static_pointer_cast<Element>(object));
-                                       },
-                                       [](void* object, const std::string& name, const std::string& identifier) {
-                                           static_cast<Element*>(object)->SetName(name);
-                                           static_cast<Element*>(object)->Identifier = identifier;
-                                       }};
-            return &type;
-        } else {
+        if constexpr (std::derived_from<T, GameData::BaseConfigList>)
+            return PointerListOf<T>();
+        else
             return nullptr;
-        }
     }
+};
+
+template <class T>
+    requires Engine::Detail::HasFields<T>
+struct ListOf<std::vector<std::shared_ptr<T>>> {
+    static const ListType* Type() { return PointerListOf<std::vector<std::shared_ptr<T>>>(); }
 };
 
 template <class T>
@@ -231,6 +269,12 @@ struct ListOf<std::vector<T>> {
                                                list.push_back(std::move(element));
                                            object.reset();
                                        }
+                                   },
+                                   [](void* value) {
+                                       std::vector<void*> elements;
+                                       for (T& element : *static_cast<std::vector<T>*>(value))
+                                           elements.push_back(&element);
+                                       return elements;
                                    },
                                    nullptr};
         return &type;
@@ -294,14 +338,13 @@ struct Tabular {
     ///
     ///     Tabular::Property<&World::Title, &World::SetTitle>(fields, "title", this);
     template <auto Get, auto Set, class T>
-    static void Property(FieldVisitor& fields, std::string_view name, T* owner, std::string_view column = {}) {
-        if (auto* marks = dynamic_cast<MarkVisitor*>(&fields))
-            marks->VisitMember({.Name = name,
-                                .Address = owner,
-                                .Fields = &Detail::PropertyOf<Get, Set, T>(),
-                                .Mapping = ColumnMappingType::Field,
-                                .Column = {.Column = column},
-                                .IsProperty = true});
+    static void Property(FieldVisitor& fields, std::string_view name, T* owner, const ColumnMark& mark = {}) {
+        MarkProperty<Get, Set>(fields, name, owner, ColumnMappingType::Field, mark);
+    }
+    /// The same for the id.
+    template <auto Get, auto Set, class T>
+    static void IdProperty(FieldVisitor& fields, std::string_view name, T* owner, std::string_view column = {}) {
+        MarkProperty<Get, Set>(fields, name, owner, ColumnMappingType::Id, {.Column = column});
     }
     /// Never a column.
     template <class T>
@@ -335,6 +378,20 @@ private:
                                 .Object = Detail::ObjectOf<T>::Type()});
         else
             fields.Field(name, value);
+    }
+
+    template <auto Get, auto Set, class T>
+    static void MarkProperty(FieldVisitor& fields, std::string_view name, T* owner, ColumnMappingType mapping,
+                             const ColumnMark& mark) {
+        using Value = std::remove_cvref_t<std::invoke_result_t<decltype(Get), T&>>;
+        if (auto* marks = dynamic_cast<MarkVisitor*>(&fields))
+            marks->VisitMember({.Name = name,
+                                .Address = owner,
+                                .Fields = &Detail::PropertyOf<Get, Set, T>(),
+                                .Mapping = mapping,
+                                .Column = mark,
+                                .IsProperty = true,
+                                .CanBeNull = Engine::Detail::IsOptional<Value>});
     }
 };
 

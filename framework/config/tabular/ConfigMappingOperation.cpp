@@ -29,9 +29,9 @@ bool ConfigMappingOperation::Begin(const Job& job, bool forceSet) {
     if (mode == TableUpdateMode::Skip)
         return false;
     if (!job.Table->List)
-        return GlobalsMappingOperation(*job.Table, _config, _serializer, _delegate, Comparers)
+        return GlobalsMappingOperation(*job.Table, _config, _serializer, _delegate, Comparers, Trace)
             .UpdateConfig(*job.Rows, mode, forceSet);
-    _operation = std::make_unique<TableMappingOperation>(*job.Table, _config, _serializer, _delegate, Comparers);
+    _operation = std::make_unique<TableMappingOperation>(*job.Table, _config, _serializer, _delegate, Comparers, Trace);
     _operation->Begin(*job.Rows, mode, forceSet);
     return true;
 }
@@ -79,11 +79,11 @@ bool ConfigMappingOperation::UpdateJson(JsonToken& documents, bool replace) cons
             if (!rows.is_array())
                 rows = JsonToken::array();
             if (table->List)
-                TableMappingOperation(*table, _config, _serializer, _delegate, Comparers)
-                    .UpdateJson(rows, replace, UuidUpdater);
+                TableMappingOperation(*table, _config, _serializer, _delegate, Comparers, Trace)
+                    .UpdateJson(rows, WriteOptions::All(replace), UuidUpdater);
             else
-                GlobalsMappingOperation(*table, _config, _serializer, _delegate, Comparers)
-                    .UpdateJson(rows, replace, UuidUpdater);
+                GlobalsMappingOperation(*table, _config, _serializer, _delegate, Comparers, Trace)
+                    .UpdateJson(rows, WriteOptions::All(replace), UuidUpdater);
         }
     return documents != before;
 }

@@ -24,6 +24,8 @@ public:
     IUuidUpdater* UuidUpdater = nullptr;
     /// Say what is equal; may be none.
     const IComparerProvider* Comparers = nullptr;
+    /// Hears how long each cell takes; may be none.
+    ITableTraceDelegate* Trace = nullptr;
 
     /// True when anything changed.
     bool UpdateConfig(const JsonToken& documents, bool forceSet = false);

@@ -11,14 +11,20 @@
 namespace Brindle::TabularData {
 namespace {
 
-class MemberWalk : public MarkVisitor {
+class MemberSearch : public MarkVisitor {
 public:
-    std::vector<Member> Members;
+    explicit MemberSearch(std::string_view name) : _name(name) {}
+    Member Found = {};
 
     void VisitMember(const Member& member) override {
-        Members.push_back(member);
-        Members.back().Table = nullptr; // the mark doesn't outlive the visit
+        if (member.Name != _name || Found.Address)
+            return;
+        Found = member;
+        Found.Table = nullptr; // the mark doesn't outlive the visit
     }
+
+private:
+    std::string_view _name;
 };
 
 /// Calls an action for each member, while its mark is there.
@@ -35,6 +41,16 @@ private:
 bool IsBookkeeping(std::string_view name) { return name == "_dateModified" || name == "_identifier"; }
 
 std::string ColumnNameOf(std::string_view memberName) { return StringUtils::ToSnakeCase(memberName, true); }
+
+std::string CannotMake(const ClassType& type) {
+    return "could not find a way to create instances of type '" + ShortTypeName(type.Type) + "'";
+}
+
+std::shared_ptr<void> MakeObject(const ClassType& type) {
+    if (!type.Make)
+        throw MissingMemberException("could not find a way to construct " + ShortTypeName(type.Type));
+    return type.Make();
+}
 
 /// What a value's members are: of the object there, or of a new one.
 struct Sample {
@@ -56,7 +72,7 @@ ObjectView::ObjectView(void* object, const ClassType& type)
     : Type(type.Type), Address(object), Visit([object, &type](FieldVisitor& visitor) { type.Visit(object, visitor); }),
       New([&type] { return ObjectView(type); }) {}
 
-ObjectView::ObjectView(const ClassType& type) : ObjectView(type.Make(), type) {}
+ObjectView::ObjectView(const ClassType& type) : ObjectView(MakeObject(type), type) {}
 
 ObjectView::ObjectView(std::shared_ptr<void> object, const ClassType& type)
     : Type(type.Type), Address(object.get()),
@@ -80,12 +96,6 @@ ObjectView::ObjectView(const GameData::PlainObject& object)
       Visit([object](FieldVisitor& visitor) { GameData::LookAt(object.Address(), object.Fields(), visitor); }),
       New([object] { return ObjectView(object.New()); }) {}
 
-std::vector<Member> ObjectView::Members() const {
-    MemberWalk walk;
-    Visit(walk);
-    return std::move(walk.Members);
-}
-
 void ObjectView::CallUpdated() const {
     struct Walk : MarkVisitor {
         std::vector<std::pair<void (*)(void*), void*>> Calls;
@@ -97,28 +107,25 @@ void ObjectView::CallUpdated() const {
         call(object);
 }
 
-Member FindMember(const std::vector<Member>& members, const MemberPath& path, bool make) {
-    const std::vector<Member>* level = &members;
-    std::vector<Member> inner;
-    for (size_t i = 0;; ++i) {
-        const auto found = std::ranges::find(*level, path[i], &Member::Name);
-        if (found == level->end())
-            return {};
-        const Member member = *found;
-        if (i + 1 == path.size())
-            return member;
-        if (!member.Object)
-            return {};
-        void* object = member.Object->Get(member.Address);
-        if (!object && make && member.Object->SetNull) {
-            member.Object->SetNull(member.Address, false);
-            object = member.Object->Get(member.Address);
+Member FindMember(const ObjectView& object, const MemberPath& path, bool make) {
+    Member member;
+    for (size_t i = 0; i < path.size(); ++i) {
+        MemberSearch search(path[i]);
+        if (i == 0) {
+            object.Visit(search);
+        } else {
+            void* owner = member.Object ? member.Object->Get(member.Address) : nullptr;
+            if (!owner && make && member.CanBeNull) {
+                member.Object->SetNull(member.Address, false);
+                owner = member.Object->Get(member.Address);
+            }
+            if (!owner)
+                return {};
+            member.Object->Class->Visit(owner, search);
         }
-        if (!object)
-            return {};
-        inner = ObjectView(object, *member.Object->Class).Members();
-        level = &inner;
+        member = search.Found;
     }
+    return member;
 }
 
 RowDescriptor::RowDescriptor(const ObjectView& sample, bool isConfig, bool greedy, const MainLoader* loader)
@@ -151,13 +158,13 @@ void RowDescriptor::FindId() {
 }
 
 void RowDescriptor::AddColumns(const Member& member, bool greedy, const Place& place, const MainLoader* loader) {
-    if (const auto given = loader && place.Path.empty() ? loader->LoadColumns(place.Owner, member) : std::nullopt)
-        return AddGiven(*given, greedy);
     // Inside an object it marks nothing.
     const bool isId = member.Mapping == ColumnMappingType::Id && place.Path.empty();
-    const bool isMarked = isId || member.Mapping == ColumnMappingType::Field;
-    if (member.Mapping == ColumnMappingType::Discard || (!isMarked && !greedy) ||
-        (loader && loader->SkipMember(place.Owner, member)))
+    if (!isId && member.Mapping != ColumnMappingType::Field && !greedy)
+        return;
+    if (const auto given = loader && place.Path.empty() ? loader->LoadColumns(place.Owner, member) : std::nullopt)
+        return AddGiven(*given, greedy);
+    if (member.Mapping == ColumnMappingType::Discard || (loader && loader->SkipMember(place.Owner, member)))
         return;
     const std::string& prefix = place.Prefix;
     MemberPath path = place.Path;
@@ -166,37 +173,36 @@ void RowDescriptor::AddColumns(const Member& member, bool greedy, const Place& p
         throw TableMappingException("invalid table mapping for member " + ShortTypeName(member.Fields->type) + " " +
                                     _typeName + "." + std::string(member.Name) + ": " + why);
     };
-    const bool canBeNull = member.Object && member.Object->SetNull;
-    if (member.Column.Nullable && !canBeNull)
+    if (member.Column.Nullable && !member.CanBeNull)
         refuse("value type cannot be null");
 
     const std::string name =
         member.Column.Column.empty() ? ColumnNameOf(member.Name) : std::string(member.Column.Column);
     if (!member.Column.Expand) {
-        if (isId && canBeNull)
+        if (isId && member.CanBeNull)
             refuse("ids cannot be null");
         Add({.Name = prefix + name,
              .Path = path,
              .Type = &member.Fields->type,
              .Mapping = isId ? ColumnMappingType::Id : ColumnMappingType::Field,
-             .IsNullable = canBeNull});
+             .IsNullable = member.CanBeNull});
         return;
     }
     const Sample sample(member);
     if (!sample.Object)
         refuse("only objects can be expanded");
-    if (canBeNull)
+    if (member.CanBeNull)
         Add({.Name = prefix + (member.Column.Column.empty() ? name + "_is_null" : name),
              .Path = path,
              .Type = &typeid(bool),
              .Mapping = ColumnMappingType::Field,
              .IsNullMarker = true});
+    const ClassType& type = *member.Object->Class;
     MemberAction addInner([&](const Member& inner) {
-        if (!inner.Table)
-            AddColumns(inner, greedy, {member.Object->Class->Type, prefix + ColumnNameOf(member.Name) + ".", path},
-                       loader);
+        if (!inner.Table && !(type.IsConfig && IsBookkeeping(inner.Name)))
+            AddColumns(inner, greedy, {type.Type, prefix + ColumnNameOf(member.Name) + ".", path}, loader);
     });
-    member.Object->Class->Visit(sample.Object, addInner);
+    type.Visit(sample.Object, addInner);
 }
 
 void RowDescriptor::Add(ColumnDescriptor column) {
@@ -376,8 +382,7 @@ void ConfigDescriptor::AddMember(const MemberPath& path, const Member& member, c
         Class type;
         const TableDescriptor* table = TryAdd(path.back(), [&] {
             if (!sample)
-                throw TableMappingException("could not find a way to create instances of type '" +
-                                            ShortTypeName(element.Type) + "'");
+                throw TableMappingException(CannotMake(element));
             const ObjectView view(sample.get(), element);
             type = Look(view);
             names.Combine(type.Options);
@@ -406,8 +411,7 @@ void ConfigDescriptor::AddMember(const MemberPath& path, const Member& member, c
         if (parent && !parent->Row.Id())
             throw TableMappingException("parent table without id column");
         if (!inner.Make)
-            throw TableMappingException("could not find a way to create instances of type '" +
-                                        ShortTypeName(inner.Type) + "'");
+            throw TableMappingException(CannotMake(inner));
         return names.ForTable(path.back(), options, parent)
             .Describe(path, parent, member, view, inner.IsConfig, *_loader, type.Updated);
     });

@@ -29,14 +29,12 @@ struct ObjectView {
 
     /// Borrows the object.
     ObjectView(void* object, const ClassType& type);
-    /// Has a new one.
+    /// Has a new one. A class that can't be made is a `MissingMemberException`.
     explicit ObjectView(const ClassType& type);
     ObjectView(GameData::BaseConfigsCollection& config);
     ObjectView(const GameData::PlainObject& object);
     ObjectView(std::shared_ptr<void> object, const ClassType& type);
 
-    /// In the order of the visit.
-    std::vector<Member> Members() const;
     /// Tells the object that a table has changed it.
     void CallUpdated() const;
 };
@@ -45,7 +43,8 @@ struct ObjectView {
 using MemberPath = std::vector<std::string>;
 
 /// The value at the end of a path, without an address where an object on the way is missing. With `make` it is made.
-Member FindMember(const std::vector<Member>& members, const MemberPath& path, bool make = false);
+/// Good until the object changes: what it holds may decide which members it has.
+Member FindMember(const ObjectView& object, const MemberPath& path, bool make = false);
 
 struct ColumnDescriptor {
     std::string Name;

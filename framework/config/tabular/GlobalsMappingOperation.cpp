@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <array>
 
 namespace Brindle::TabularData {
 namespace {
@@ -24,9 +25,11 @@ std::string KeyOf(const JsonToken& row) {
 
 GlobalsMappingOperation::GlobalsMappingOperation(const TableDescriptor& table, const ObjectView& config,
                                                  const JsonSerializer& serializer, ITableMappingDelegate* delegate,
-                                                 const IComparerProvider* comparers)
+                                                 const IComparerProvider* comparers, ITableTraceDelegate* trace)
     : _table(table), _config(config), _serializer(serializer), _delegate(delegate),
-      _mapping(table.Row, serializer, table.Object ? ObjectView(*table.Object->Class) : config, comparers) {}
+      _mapping(table.Row, serializer, table.Object ? ObjectView(*table.Object->Class) : config, comparers) {
+    TraceWith(trace, table, _mapping);
+}
 
 std::string GlobalsMappingOperation::Row::Id() const {
     if (Key.empty())
@@ -40,15 +43,16 @@ std::vector<GlobalsMappingOperation::Row> GlobalsMappingOperation::Index(const J
     ParentIds parents(_table, _serializer);
     for (size_t i = 0; i < rows.size(); ++i) {
         const JsonToken& row = rows[i];
+        ids.emplace_back();
+        index.emplace_back();
         try {
-            index.push_back(row.is_object() ? Row{KeyOf(row), parents.Of(row)} : Row());
-        } catch (const std::exception& error) {
-            OnError(Format("json tabular data row {0}: {1}", i, error.what()));
-            index.emplace_back();
-            ids.emplace_back();
+            if (row.is_object())
+                index.back() = {KeyOf(row), parents.Of(row)};
+        } catch (...) {
+            ReportTo(_delegate, _table, row, KeyOf(row))(ParentIds::Descriptor(), std::current_exception());
             continue;
         }
-        ids.push_back(index.back().Id());
+        ids.back() = index.back().Id();
         if (!row.is_object())
             OnError(Format("json tabular data row {0} is not an object", i));
         else if (ids.back().empty() && i + 1 < rows.size())
@@ -61,7 +65,7 @@ std::vector<GlobalsMappingOperation::Row> GlobalsMappingOperation::Index(const J
 std::optional<ObjectView> GlobalsMappingOperation::Find(const ObjectView& owner, bool make) const {
     if (_table.Path.empty())
         return owner;
-    const Member member = FindMember(owner.Members(), _table.Path, make);
+    const Member member = FindMember(owner, _table.Path, make);
     if (!member.Address)
         return std::nullopt;
     if (make && !_table.Object->Get(member.Address))
@@ -103,13 +107,8 @@ bool GlobalsMappingOperation::UpdateConfig(const JsonToken& rows, TableUpdateMod
 }
 
 bool GlobalsMappingOperation::Write(const ObjectView& object, const JsonToken& row, const Row& what, bool forceSet) {
-    ColumnError onError;
-    if (_delegate)
-        onError = [&](const ColumnDescriptor& column, const std::exception_ptr& error) {
-            _delegate->OnException(_table, row, what.Id(), column, error);
-        };
     const JsonToken cell{{what.Key, row.value(kValue, JsonToken())}};
-    if (!_mapping.UpdateConfig(cell, object, forceSet, onError))
+    if (!_mapping.UpdateConfig(cell, object, forceSet, ReportTo(_delegate, _table, row, what.Id())))
         return false;
     GlobalEntry entry{what.Key, object.Address};
     if (_delegate)
@@ -132,33 +131,37 @@ void GlobalsMappingOperation::OnError(const std::string& message) {
     _delegate->OnError(_table, message);
 }
 
-bool GlobalsMappingOperation::UpdateJson(JsonToken& rows, bool replace, IUuidUpdater* uuidUpdater) {
-    std::vector<std::string> ids;
+bool GlobalsMappingOperation::UpdateJson(JsonToken& rows, const WriteOptions& options, IUuidUpdater* uuidUpdater) {
+    std::vector<std::string> rowIds, memberIds;
     for (const Row& row : Index(rows))
-        ids.push_back(row.Id());
-    RowsWriter writer(rows, ids, replace);
+        rowIds.push_back(row.Id());
     const TableOwners owners(_table, _config, _serializer);
+    for (const auto& [id, owner] : owners.All)
+        for (const ColumnDescriptor& column : _table.Row.Columns())
+            memberIds.push_back(Row{column.Name, id}.Id());
+    RowsWriter writer(rows, rowIds, memberIds, options);
     for (const auto& [id, owner] : owners.All) {
         const auto object = Find(owner, false);
-        const std::vector<Member> members = object ? object->Members() : std::vector<Member>();
         for (const ColumnDescriptor& column : _table.Row.Columns()) {
-            JsonToken& row = writer.Add(Row{column.Name, id}.Id());
-            if (replace)
-                for (auto cell = row.begin(); cell != row.end();)
-                    cell = cell.key() == kRowUuid ? std::next(cell) : row.erase(cell);
+            const std::string rowId = Row{column.Name, id}.Id();
+            JsonToken* const row = writer.Next(rowId);
+            if (!row)
+                continue;
             if (_table.Parent)
-                row[ParentIds::Column] = JsonToken::parse(id);
-            row[kKey] = column.Name;
-            try {
-                row[kValue] = object ? ReadColumn(column, members, _serializer) : JsonToken();
-            } catch (...) {
-                if (!_delegate)
-                    throw;
-                _delegate->OnException(_table, row, Row{column.Name, id}.Id(), column, std::current_exception());
+                (*row)[ParentIds::Column] = JsonToken::parse(id);
+            (*row)[kKey] = column.Name;
+            if (object)
+                _mapping.UpdateCell(*row, kValue, column, *object, ReportTo(_delegate, _table, *row, rowId));
+            else
+                (*row)[kValue] = nullptr;
+            for (auto cell = row->begin(); options.RemoveColumns && cell != row->end();) {
+                const bool isColumn =
+                    std::ranges::count(std::array{kRowUuid, ParentIds::Column, kKey, kValue}, cell.key());
+                cell = isColumn ? std::next(cell) : row->erase(cell);
             }
         }
     }
-    return writer.Finish({kKey, kValue}, uuidUpdater);
+    return writer.Finish(_table, {kKey, kValue}, uuidUpdater);
 }
 
 } // namespace Brindle::TabularData

@@ -16,11 +16,11 @@ struct GlobalEntry {
 class GlobalsMappingOperation {
 public:
     GlobalsMappingOperation(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer,
-                            ITableMappingDelegate* delegate = nullptr, const IComparerProvider* comparers = nullptr);
+                            ITableMappingDelegate* delegate = nullptr, const IComparerProvider* comparers = nullptr,
+                            ITableTraceDelegate* trace = nullptr);
 
     bool UpdateConfig(const JsonToken& rows, TableUpdateMode mode, bool forceSet = false);
-    /// With `replace` no other rows and cells stay.
-    bool UpdateJson(JsonToken& rows, bool replace, IUuidUpdater* uuidUpdater = nullptr);
+    bool UpdateJson(JsonToken& rows, const WriteOptions& options, IUuidUpdater* uuidUpdater = nullptr);
 
 private:
     /// Which member of which parent a row sets; none without a key.

@@ -5,7 +5,6 @@
 #include "framework/core/json/JsonSerializer.h"
 
 #include <functional>
-#include <memory>
 #include <string>
 
 namespace Brindle::TabularData {
@@ -14,10 +13,11 @@ using Json::JsonSerializer;
 
 /// Hears of a cell that doesn't fit; the row goes on without it.
 using ColumnError = std::function<void(const ColumnDescriptor& column, const std::exception_ptr& error)>;
+/// Hears how long a cell took.
+using ColumnTrace = std::function<void(const ColumnDescriptor& column, const JsonToken& row, double milliseconds)>;
 
 /// Null where nothing is.
-JsonToken ReadColumn(const ColumnDescriptor& column, const std::vector<Member>& members,
-                     const JsonSerializer& serializer);
+JsonToken ReadColumn(const ColumnDescriptor& column, const ObjectView& object, const JsonSerializer& serializer);
 /// As JSON, so that "7" and 7 are the same for a number; empty for none.
 std::string ReadId(const RowDescriptor& row, const ObjectView& object, const JsonSerializer& serializer);
 
@@ -28,34 +28,37 @@ bool IsEmptyRow(const JsonToken& row);
 class RowMapping {
 public:
     /// New objects like `sample` give the values of empty cells.
-    RowMapping(const RowDescriptor& row, const JsonSerializer& serializer, const ObjectView& sample,
+    RowMapping(const RowDescriptor& row, const JsonSerializer& serializer, ObjectView sample,
                const IComparerProvider* comparers = nullptr)
-        : _row(row), _serializer(serializer), _comparers(comparers), _scratch(sample.New()), _defaults(sample.New()),
-          _scratchMembers(_scratch.Members()), _defaultMembers(_defaults.Members()) {}
+        : _row(row), _serializer(serializer), _comparers(comparers), _sample(std::move(sample)) {}
+
+    // May be none.
+    ColumnTrace OnJsonToValue;
+    ColumnTrace OnValueToJson;
 
     /// Cells that are missing leave their member alone; one that can't be read, too. With `forceSet` every cell that is
     /// there counts as a change, without it only a different value.
-    bool UpdateConfig(const JsonToken& row, const ObjectView& object, bool forceSet, const ColumnError& onError);
-    /// Writes all columns, and drops what is no column with `removeColumns`.
-    bool UpdateJson(JsonToken& row, const ObjectView& object, bool removeColumns,
-                    const ColumnError& onError = {}) const;
+    bool UpdateConfig(const JsonToken& row, const ObjectView& object, bool forceSet, const ColumnError& onError) const;
+    /// Writes all columns, and drops what is no column with `removeColumns`. A value that can't be written leaves its
+    /// cell as it was.
+    void UpdateJson(JsonToken& row, const ObjectView& object, bool removeColumns, const ColumnError& onError) const;
+    /// Writes one column into the cell of that name. One that the game's comparer holds equal stays.
+    void UpdateCell(JsonToken& row, const std::string& cell, const ColumnDescriptor& column, const ObjectView& object,
+                    const ColumnError& onError) const;
 
     /// In the form of `ReadId`. Where the row has no cell for the id, it is that of a new object made from the row.
-    std::string IdOf(const JsonToken& row);
+    std::string IdOf(const JsonToken& row) const;
 
 private:
-    bool Write(const ColumnDescriptor& column, const JsonToken& cell, const std::vector<Member>& members,
-               bool forceSet);
-    bool AreEqual(const ColumnDescriptor& column, const JsonToken& a, const JsonToken& b) const;
+    bool Write(const ColumnDescriptor& column, const JsonToken& cell, const ObjectView& object, bool forceSet) const;
+    void WriteValue(const ColumnDescriptor& column, const JsonToken& cell, const Member& member) const;
+    /// None where the usual comparison holds.
+    const IColumnJsonComparer* ComparerOf(const ColumnDescriptor& column) const;
 
     const RowDescriptor& _row;
     const JsonSerializer& _serializer;
     const IComparerProvider* _comparers;
-    /// Each cell is read here first, so that a damaged one spoils nothing.
-    ObjectView _scratch;
-    ObjectView _defaults;
-    std::vector<Member> _scratchMembers;
-    std::vector<Member> _defaultMembers;
+    ObjectView _sample;
 };
 
 } // namespace Brindle::TabularData

@@ -36,7 +36,7 @@ TableElements::TableElements(const TableDescriptor& table, const ObjectView& con
 }
 
 void TableElements::TakeFrom(const ObjectView& owner, const std::string& id, bool make) {
-    const Member member = FindMember(owner.Members(), _table.Path, make);
+    const Member member = FindMember(owner, _table.Path, make);
     if (member.Address && _lists.try_emplace(id, member.Address).second)
         for (auto& object : _table.List->Take(member.Address))
             Items.push_back({std::move(object), id});
@@ -69,6 +69,75 @@ TableElements::~TableElements() {
         _table.List->Put(list, std::move(lists[id]));
 }
 
+namespace {
+
+/// The values on the way to the table's member, the last of which is its own.
+std::vector<PlacedValue> ValuesOf(const TableDescriptor& table, const ObjectView& owner) {
+    std::vector<PlacedValue> values;
+    MemberPath path;
+    for (const std::string& name : table.Path) {
+        path.push_back(name);
+        const Member member = FindMember(owner, path);
+        if (const void* object = member.Address && member.Object ? member.Object->Get(member.Address) : nullptr)
+            values.push_back({object, member.Object->Class->Type});
+        else if (member.Address && member.List)
+            values.push_back({member.Address, member.Fields->type});
+    }
+    return values;
+}
+
+std::vector<ObjectView> ElementsIn(const TableDescriptor& table, const ObjectView& owner) {
+    std::vector<ObjectView> elements;
+    const Member member = table.List ? FindMember(owner, table.Path) : Member();
+    for (void* element : member.Address ? table.List->Look(member.Address) : std::vector<void*>())
+        if (element)
+            elements.emplace_back(element, table.List->Element);
+    return elements;
+}
+
+std::vector<ObjectView> AllElements(const TableDescriptor& table, const ObjectView& config) {
+    std::vector<ObjectView> elements;
+    for (const ObjectView& owner : table.Parent ? AllElements(*table.Parent, config) : std::vector{config})
+        std::ranges::copy(ElementsIn(table, owner), std::back_inserter(elements));
+    return elements;
+}
+
+} // namespace
+
+size_t GetAffectedValues(const TableDescriptor& table, const ObjectView& config, std::vector<PlacedValue>& values,
+                         std::optional<size_t> length) {
+    const size_t before = values.size();
+    const std::vector<PlacedValue> changed(values.end() - static_cast<std::ptrdiff_t>(length.value_or(before)),
+                                           values.end());
+    if (changed.empty())
+        return 0;
+    const auto add = [&](const PlacedValue& value) {
+        if (std::ranges::find(values, value) == values.end())
+            values.push_back(value);
+    };
+    if (!table.Parent) {
+        std::ranges::for_each(ValuesOf(table, config), add);
+        return values.size() - before;
+    }
+    for (const ObjectView& parent : AllElements(*table.Parent, config)) {
+        const PlacedValue element{parent.Address, parent.Type};
+        if (std::ranges::find(values, element) != values.end() || !ContainsChild(table, parent, changed))
+            continue;
+        std::ranges::for_each(ValuesOf(table, parent), add);
+        add(element);
+    }
+    const size_t added = values.size() - before;
+    return added + GetAffectedValues(*table.Parent, config, values, added);
+}
+
+bool ContainsChild(const TableDescriptor& table, const ObjectView& parent, std::span<const PlacedValue> values) {
+    std::vector<PlacedValue> inside = ValuesOf(table, parent);
+    for (const ObjectView& element : ElementsIn(table, parent))
+        inside.push_back({element.Address, element.Type});
+    return std::ranges::any_of(
+        inside, [&](const PlacedValue& value) { return std::ranges::find(values, value) != values.end(); });
+}
+
 std::string Plain(const std::string& id) {
     if (id.empty())
         return id;
@@ -86,6 +155,11 @@ ParentIds::ParentIds(const TableDescriptor& table, const JsonSerializer& seriali
         _idColumn = table.Parent->Row.Id()->Name;
         _mapping.emplace(table.Parent->Row, serializer, ObjectView(table.Parent->List->Element));
     }
+}
+
+const ColumnDescriptor& ParentIds::Descriptor() {
+    static const ColumnDescriptor column{.Name = Column, .Path = {Column}, .Mapping = ColumnMappingType::Field};
+    return column;
 }
 
 std::string ParentIds::Of(const JsonToken& row) {

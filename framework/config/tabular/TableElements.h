@@ -6,7 +6,9 @@
 
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
+#include <typeindex>
 #include <unordered_map>
 #include <vector>
 
@@ -62,6 +64,20 @@ private:
     std::unordered_map<std::string, void*> _lists;
 };
 
+/// A value in its place. An object begins where its first member does; only the type tells them apart.
+struct PlacedValue {
+    const void* Address;
+    std::type_index Type;
+    bool operator==(const PlacedValue&) const = default;
+};
+
+/// For tools that show what a change concerns. Adds to `values` what holds the last `length` of them, or any of them:
+/// the member that the table fills, then the element of the parent table around it, and so on. Gives how many are new.
+size_t GetAffectedValues(const TableDescriptor& table, const ObjectView& config, std::vector<PlacedValue>& values,
+                         std::optional<size_t> length = {});
+/// Whether the element of the parent table has one of the values in the table's member.
+bool ContainsChild(const TableDescriptor& table, const ObjectView& parent, std::span<const PlacedValue> values);
+
 /// An id as people write it.
 std::string Plain(const std::string& id);
 
@@ -72,6 +88,8 @@ void Identify(const TableDescriptor& table, const std::shared_ptr<void>& element
 class ParentIds {
 public:
     static constexpr const char* Column = "parent_id";
+    /// For delegates that hear of its cells.
+    static const ColumnDescriptor& Descriptor();
 
     ParentIds(const TableDescriptor& table, const JsonSerializer& serializer);
     std::string Of(const JsonToken& row);

@@ -74,7 +74,7 @@ Task<GameDataParseResult> TableMapping::LoadConfigs(std::vector<Config::rpc::Con
 /// The configuration works without what doesn't fit. Missing tables are told to everybody, or a misspelt name would be
 /// looked for too long; the rest only to those who make the configuration.
 void TableMapping::NameSlips(const std::vector<std::string>& tables) const {
-    const ConfigDescriptor& descriptor = *_configDescriptorProvider->Config();
+    const ConfigDescriptor& descriptor = Descriptor();
     std::vector<std::string> slips, unread = tables;
     for (const DocumentDescriptor& document : descriptor.Documents())
         for (const auto& table : document.Tables)
@@ -91,6 +91,12 @@ void TableMapping::NameSlips(const std::vector<std::string>& tables) const {
         Log::e("TableMapping", slip);
 }
 
+const ConfigDescriptor& TableMapping::Descriptor() const {
+    if (!_configProvider->GameConfig()) // the descriptor outlives it
+        throw InvalidOperationException("There is no configuration yet");
+    return *_configDescriptorProvider->Config();
+}
+
 Task<GameDataParseResult> TableMapping::LoadConfig(std::shared_ptr<const JsonToken> documents,
                                                    CancellationToken cancellation) {
     using enum GameData::ConfigLoadingModeEnum;
@@ -101,23 +107,22 @@ Task<GameDataParseResult> TableMapping::LoadConfig(std::shared_ptr<const JsonTok
         Log::e("Trying to load remote config, but the config JsonObject is null.");
         co_return GameDataParseResult::ParseError;
     }
-    if (!_configDescriptorProvider->Config())
-        throw InvalidOperationException("There is no configuration yet");
-    ConfigMappingOperation operation(*_configProvider->GameConfig(), *_configDescriptorProvider->Config(),
-                                     _jsonSerializerProvider->Serializer(), this);
+    const ConfigDescriptor& descriptor = Descriptor();
+    GameData::BaseGameConfig& config = *_configProvider->GameConfig();
+    ConfigMappingOperation operation(config, descriptor, _jsonSerializerProvider->Serializer(), this);
     operation.Comparers = _comparers;
     if (EnableAsync)
         co_await operation.UpdateConfigAsync(*documents, true, AsyncTableUpdateBatch, cancellation);
     else
         operation.UpdateConfig(*documents, true);
+    if (_configProvider->GameConfig() != &config)
+        throw TaskCancelledException("The game restarts");
     co_return GameDataParseResult::Success;
 }
 
 std::unique_ptr<TableMappingOperation> TableMapping::CreateTableMappingOperation(const std::string& docName,
                                                                                  const std::string& tabName) {
-    if (!_configDescriptorProvider->Config())
-        throw InvalidOperationException("There is no configuration yet");
-    const DocumentDescriptor* document = _configDescriptorProvider->Config()->GetDocument(docName);
+    const DocumentDescriptor* document = Descriptor().GetDocument(docName);
     const TableDescriptor* table = document ? document->GetTable(tabName) : nullptr;
     return table && table->List
                ? std::make_unique<TableMappingOperation>(*table, *_configProvider->GameConfig(),

@@ -79,6 +79,8 @@ public:
 private:
     Task<Login::GameDataParseResult> LoadConfigs(std::vector<Config::rpc::Config> configs,
                                                  CancellationToken cancellation);
+    /// Raises an `InvalidOperationException` before a load, and after a restart.
+    const ConfigDescriptor& Descriptor() const;
     /// `tables` are those that have come: "map_v3.map".
     void NameSlips(const std::vector<std::string>& tables) const;
     TableUpdateMode GetTableUpdateMode(const TableDescriptor& table) override;

@@ -5,16 +5,29 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <ranges>
 
 namespace Brindle::TabularData {
+namespace {
+
+/// Whether two lists have their ids in another order. One without any has none.
+bool IsOrderDifferent(const std::vector<std::string>& a, const std::vector<std::string>& b) {
+    const auto known = std::views::filter([](const std::string& id) { return !id.empty(); });
+    auto idsOfA = a | known, idsOfB = b | known;
+    return !idsOfA.empty() && !idsOfB.empty() && !std::ranges::equal(idsOfA, idsOfB);
+}
+
+} // namespace
 
 TableMappingOperation::TableMappingOperation(const TableDescriptor& table, const ObjectView& config,
                                              const JsonSerializer& serializer, ITableMappingDelegate* delegate,
-                                             const IComparerProvider* comparers)
+                                             const IComparerProvider* comparers, ITableTraceDelegate* trace)
     : _table(table), _config(config), _serializer(serializer), _delegate(delegate),
       _mapping(table.Row, serializer, ObjectView(table.List->Element), comparers),
       _idComparer(comparers ? comparers->GetRowIdComparer(table.Row) : nullptr),
-      _knownIds(0, SameId{_idComparer}, SameId{_idComparer}) {}
+      _knownIds(0, SameId{_idComparer}, SameId{_idComparer}) {
+    TraceWith(trace, table, _mapping);
+}
 
 bool TableMappingOperation::UpdateConfig(const JsonToken& rows, TableUpdateMode mode, bool forceSet) {
     Begin(rows, mode, forceSet);
@@ -22,7 +35,7 @@ bool TableMappingOperation::UpdateConfig(const JsonToken& rows, TableUpdateMode 
 }
 
 bool TableMappingOperation::UpdateConfig(const JsonToken& rows, const UpdateOptions& options) {
-    Begin(rows, options, false);
+    Begin(rows, options);
     return Run();
 }
 
@@ -36,23 +49,17 @@ void TableMappingOperation::Begin(const JsonToken& rows, TableUpdateMode mode, b
     const bool isByPlace = mode == TableUpdateMode::Replace;
     // Without ids nothing tells which element a row means.
     const bool isRemoving = mode == TableUpdateMode::ApplyRemove || !_table.Row.Id();
-    Begin(rows, {.Remove = isRemoving, .Reorder = true, .ForceSet = forceSet || isByPlace}, isByPlace);
+    Prepare(rows, {.Remove = isRemoving, .Reorder = true, .ForceSet = forceSet || isByPlace}, isByPlace);
 }
 
-void TableMappingOperation::Begin(const JsonToken& rows, const UpdateOptions& options, bool isByPlace) {
+void TableMappingOperation::Prepare(const JsonToken& rows, const UpdateOptions& options, bool isByPlace) {
     _options = options;
     _isByPlace = isByPlace;
     _hasChanged = false;
     _next = 0;
     Index(rows);
 
-    const auto known = [](const Ids& ids) {
-        Ids present;
-        std::ranges::copy_if(ids, std::back_inserter(present), [](const std::string& id) { return !id.empty(); });
-        return present;
-    };
-    const Ids elementIds = known(_elementIds), rowIds = known(_rowIds);
-    _isRebuilt = isByPlace || (options.Reorder && !elementIds.empty() && !rowIds.empty() && elementIds != rowIds);
+    _isRebuilt = isByPlace || (options.Reorder && IsOrderDifferent(_elementIds, _rowIds));
     if (!_isRebuilt)
         return;
     _hasChanged = !isByPlace || _elementIds.size() < rows.size();
@@ -95,39 +102,40 @@ void TableMappingOperation::IndexElements() {
     for (size_t i = 0; i < _elementIds.size(); ++i)
         if (!_elementIds[i].empty())
             _elementPlaces[_elementIds[i]].push_back(i);
-    if (!_isByPlace)
-        CheckDuplicates(_elementIds, "config elements");
+    CheckDuplicates(_elementIds, "config elements");
 }
 
 void TableMappingOperation::IndexRows() {
-    _rowIds.clear();
-    _parentIds.clear();
+    _rowIds.assign(_rows->size(), "");
+    _parentIds.assign(_rows->size(), "");
     _unread.clear();
     ParentIds parents(_table, _serializer);
     for (size_t i = 0; i < _rows->size(); ++i) {
         const JsonToken& row = (*_rows)[i];
-        if (!row.is_object())
+        if (!row.is_object()) {
             OnError(Format("json tabular data row {0} is not an object", i));
-        std::string id, parentId;
-        try {
-            id = Known(_mapping.IdOf(row));
-            parentId = row.is_object() ? parents.Of(row) : "";
-        } catch (...) {
-            if (!_delegate || !_table.Row.Id())
-                throw;
-            _delegate->OnException(_table, row, "", *_table.Row.Id(), std::current_exception());
-            _unread.insert(i);
-        }
-        _rowIds.push_back(id);
-        _parentIds.push_back(parentId);
-        if (_isByPlace || _unread.contains(i))
             continue;
-        if (row.is_object() && _table.Row.Id() && _rowIds.back().empty() && i + 1 < _rows->size())
+        }
+        const auto report = [&](const ColumnDescriptor& column) {
+            _unread.insert(i);
+            ReportTo(_delegate, _table, row, _rowIds[i])(column, std::current_exception());
+        };
+        try {
+            _rowIds[i] = Known(_mapping.IdOf(row));
+        } catch (...) {
+            if (!_isByPlace) // there it is a cell like the others
+                report(*_table.Row.Id());
+        }
+        try {
+            _parentIds[i] = parents.Of(row);
+        } catch (...) {
+            report(ParentIds::Descriptor());
+        }
+        if (!_isByPlace && !_unread.contains(i) && _table.Row.Id() && _rowIds[i].empty() && i + 1 < _rows->size())
             OnError(Format("json tabular data row {0} with invalid id value '{1}' in field '{2}'", i, "",
                            _table.Row.Id()->Path.back()));
     }
-    if (!_isByPlace)
-        CheckDuplicates(_rowIds, "json tabular data");
+    CheckDuplicates(_rowIds, "json tabular data");
 }
 
 std::string TableMappingOperation::Known(std::string id) {
@@ -135,7 +143,7 @@ std::string TableMappingOperation::Known(std::string id) {
 }
 
 void TableMappingOperation::CheckDuplicates(const Ids& ids, const char* what) {
-    if (_table.Row.Id())
+    if (_table.Row.Id() && !_isByPlace)
         CheckDuplicateIds(ids, what, _table.Row.Id()->Path.back(),
                           [this](const std::string& message) { OnError(message); });
 }
@@ -157,15 +165,17 @@ bool TableMappingOperation::Step(int batch) {
 
 void TableMappingOperation::MapRow(size_t place) {
     const JsonToken& row = (*_rows)[place];
-    if (!row.is_object() || _unread.contains(place))
+    if (!row.is_object())
         return;
+    if (_unread.contains(place))
+        return KeepElementsOf(place);
     const std::string& id = _rowIds[place];
     const std::string& parentId = _parentIds[place];
     const auto known = _isByPlace || id.empty() ? _elementPlaces.end() : _elementPlaces.find(id);
     const bool isNew = !_isByPlace && known == _elementPlaces.end();
     if (!IsEmptyRow(row) && (!isNew || _options.Add) && !_elements->Provide(parentId)) {
         OnError(Format("json tabular data row {0} with unknown parent '{1}'", place, Plain(parentId)));
-        return;
+        return KeepElementsOf(place);
     }
     if (_isByPlace) {
         if (place < _former.size() && _former[place].Value) {
@@ -195,16 +205,19 @@ void TableMappingOperation::MapRow(size_t place) {
     }
 }
 
+void TableMappingOperation::KeepElementsOf(size_t place) {
+    if (_isByPlace && place < _former.size())
+        _elements->Items.push_back(_former[place]);
+    else if (const auto known = _elementPlaces.find(_rowIds[place]); _isRebuilt && known != _elementPlaces.end())
+        for (const size_t at : known->second)
+            _elements->Items.push_back(_former[at]);
+}
+
 bool TableMappingOperation::UpdateRow(const std::shared_ptr<void>& element, const JsonToken& row,
                                       const std::string& id) {
     if (IsEmptyRow(row))
         return false;
-    ColumnError onError;
-    if (_delegate)
-        onError = [&](const ColumnDescriptor& column, const std::exception_ptr& error) {
-            _delegate->OnException(_table, row, id, column, error);
-        };
-    if (!_mapping.UpdateConfig(row, View(element), _options.ForceSet, onError))
+    if (!_mapping.UpdateConfig(row, View(element), _options.ForceSet, ReportTo(_delegate, _table, row, id)))
         return false;
     _hasChanged = true;
     for (const auto updated : _table.Updated)
@@ -236,24 +249,25 @@ void TableMappingOperation::Append(TableElement element) {
 }
 
 void TableMappingOperation::Finish() {
-    if (!_isByPlace) {
+    if (!_isByPlace && (_options.Remove || _isRebuilt)) {
         const std::unordered_set<std::string> inTable(_rowIds.begin(), _rowIds.end());
-        const auto isGone = [&](size_t place) {
-            return _elementIds[place].empty() || !inTable.contains(_elementIds[place]);
-        };
-        for (size_t i = _elementIds.size(); _options.Remove && i-- > 0;) {
-            if (!isGone(i))
-                continue;
-            const TableElement element = (_isRebuilt ? _former : _elements->Items)[i];
-            if (!_isRebuilt)
-                _elements->Items.erase(_elements->Items.begin() + static_cast<std::ptrdiff_t>(i));
-            _hasChanged = true;
-            if (_delegate)
-                _delegate->OnElementRemoved(_table, element.Value.get());
+        std::vector<TableElement> kept, gone;
+        auto& list = _isRebuilt ? _former : _elements->Items;
+        for (size_t i = 0; i < list.size(); ++i) {
+            const bool isNew = i >= _elementIds.size();
+            const bool isGone = !isNew && (_elementIds[i].empty() || !inTable.contains(_elementIds[i]));
+            (isGone ? gone : kept).push_back(list[i]);
         }
-        for (size_t i = 0; _isRebuilt && !_options.Remove && i < _former.size(); ++i)
-            if (isGone(i))
-                _elements->Items.push_back(_former[i]);
+        if (!_isRebuilt)
+            list = std::move(kept);
+        if (!_options.Remove) {
+            std::ranges::move(gone, std::back_inserter(_elements->Items));
+            gone.clear();
+        }
+        _hasChanged |= !gone.empty();
+        for (const TableElement& element : gone)
+            if (_delegate && element.Value)
+                _delegate->OnElementRemoved(_table, element.Value.get());
     }
     _former.clear();
     GiveBack();
@@ -265,28 +279,45 @@ void TableMappingOperation::OnError(const std::string& message) {
     _delegate->OnError(_table, message);
 }
 
-bool TableMappingOperation::UpdateJson(JsonToken& rows, bool replace, IUuidUpdater* uuidUpdater) {
+bool TableMappingOperation::UpdateJson(JsonToken& rows, const WriteOptions& options, IUuidUpdater* uuidUpdater) {
+    _isByPlace = false;
     Index(rows);
     const auto elements = std::move(_elements);
-    RowsWriter writer(rows, _rowIds, replace);
+    RowsWriter writer(rows, _rowIds, _elementIds, options);
     for (size_t i = 0; i < elements->Items.size(); ++i) {
         const TableElement& element = elements->Items[i];
-        if (!element.Value)
+        JsonToken* const row = element.Value ? writer.Next(_elementIds[i]) : nullptr;
+        if (!row)
             continue;
-        JsonToken& row = writer.Add(_elementIds[i]);
         if (_table.Parent)
-            row[ParentIds::Column] = JsonToken::parse(element.ParentId);
-        ColumnError onError;
-        if (_delegate)
-            onError = [&](const ColumnDescriptor& column, const std::exception_ptr& error) {
-                _delegate->OnException(_table, row, _elementIds[i], column, error);
-            };
-        _mapping.UpdateJson(row, View(element.Value), replace, onError);
+            (*row)[ParentIds::Column] = JsonToken::parse(element.ParentId);
+        _mapping.UpdateJson(*row, View(element.Value), options.RemoveColumns,
+                            ReportTo(_delegate, _table, *row, _elementIds[i]));
     }
     std::vector<std::string> columns;
     for (const ColumnDescriptor& column : _table.Row.Columns())
         columns.push_back(column.Name);
-    return writer.Finish(columns, uuidUpdater);
+    return writer.Finish(_table, columns, uuidUpdater);
+}
+
+ColumnError ReportTo(ITableMappingDelegate* delegate, const TableDescriptor& table, const JsonToken& row,
+                     const std::string& id) {
+    return [=, &table, &row](const ColumnDescriptor& column, const std::exception_ptr& error) {
+        if (!delegate)
+            std::rethrow_exception(error);
+        delegate->OnException(table, row, id, column, error);
+    };
+}
+
+void TraceWith(ITableTraceDelegate* trace, const TableDescriptor& table, RowMapping& mapping) {
+    if (!trace)
+        return;
+    mapping.OnJsonToValue = [=, &table](const ColumnDescriptor& column, const JsonToken& row, double milliseconds) {
+        trace->OnJsonToValue(table, column, row, milliseconds);
+    };
+    mapping.OnValueToJson = [=, &table](const ColumnDescriptor& column, const JsonToken& row, double milliseconds) {
+        trace->OnValueToJson(table, column, row, milliseconds);
+    };
 }
 
 void CheckDuplicateIds(const std::vector<std::string>& ids, const char* what, const std::string& field,
@@ -307,55 +338,49 @@ void CheckDuplicateIds(const std::vector<std::string>& ids, const char* what, co
     }
 }
 
-RowsWriter::RowsWriter(JsonToken& rows, const std::vector<std::string>& ids, bool replace)
-    : _rows(rows), _before(std::make_unique<JsonToken>(std::exchange(rows, JsonToken::array()))), _isReplaced(replace),
-      _isUsed(_before->size()) {
-    for (size_t i = ids.size(); i-- > 0;)
-        if (!ids[i].empty())
-            _places[ids[i]].push_back(i);
+RowsWriter::RowsWriter(JsonToken& rows, const Ids& rowIds, const Ids& elementIds, const WriteOptions& options)
+    : _rows(rows), _written(std::make_unique<JsonToken>(JsonToken::array())), _options(options),
+      _isReordered(options.Reorder && IsOrderDifferent(rowIds, elementIds)), _isLeft(rows.size(), true) {
+    const std::unordered_set<std::string> known(elementIds.begin(), elementIds.end());
+    for (size_t i = 0; i < rows.size(); ++i) {
+        const bool hasElement = !rowIds[i].empty() && known.contains(rowIds[i]);
+        if (hasElement)
+            _places[rowIds[i]].push_back(_isReordered ? i : _written->size());
+        if (!_isReordered && (hasElement || !options.RemoveRows))
+            _written->push_back(rows[i]);
+    }
+    for (auto& [id, places] : _places)
+        std::ranges::reverse(places);
 }
 
-RowsWriter::~RowsWriter() {
-    if (!_isFinished)
-        _rows = std::move(*_before);
-}
-
-JsonToken& RowsWriter::Add(const std::string& id) {
-    JsonToken& row = _rows.emplace_back(JsonToken::object());
-    _from.push_back(std::string::npos);
+JsonToken* RowsWriter::Next(const std::string& id) {
     const auto places = _places.find(id);
     if (places == _places.end() || places->second.empty())
-        return row;
+        return _options.AddRows ? &_written->emplace_back(JsonToken::object()) : nullptr;
     const size_t place = places->second.back();
     places->second.pop_back();
-    _isUsed[place] = true;
-    _from.back() = place;
-    return row = (*_before)[place];
+    if (!_isReordered)
+        return &(*_written)[place];
+    _isLeft[place] = false;
+    return &_written->emplace_back(_rows[place]);
 }
 
-bool RowsWriter::Finish(const std::vector<std::string>& columns, IUuidUpdater* uuidUpdater) {
-    _isFinished = true;
-    const bool isInOrder =
-        _places.empty() || (std::ranges::is_sorted(_from) && std::ranges::count(_from, std::string::npos) == 0);
-    if (!_isReplaced && isInOrder) {
-        const JsonToken written = std::exchange(_rows, *_before);
-        for (size_t i = 0; i < written.size(); ++i)
-            if (_from[i] == std::string::npos)
-                _rows.push_back(written[i]);
-            else
-                _rows[_from[i]] = written[i];
-    }
-    for (size_t i = 0; !_isReplaced && !isInOrder && i < _before->size(); ++i)
-        if (!_isUsed[i])
-            _rows.push_back((*_before)[i]);
-    if (_rows.empty()) {
-        JsonToken& row = _rows.emplace_back(JsonToken::object());
+bool RowsWriter::Finish(const TableDescriptor& table, const std::vector<std::string>& columns,
+                        IUuidUpdater* uuidUpdater) {
+    for (size_t i = 0; _isReordered && !_options.RemoveRows && i < _rows.size(); ++i)
+        if (_isLeft[i])
+            _written->push_back(_rows[i]);
+    if (_written->empty()) {
+        JsonToken& row = _written->emplace_back(JsonToken::object());
+        if (table.Parent)
+            row[ParentIds::Column] = nullptr;
         for (const std::string& column : columns)
             row[column] = nullptr;
     }
     if (uuidUpdater)
-        uuidUpdater->Update(JsonObjectWithUuid::RowsOf(_rows), {});
-    return _rows != *_before;
+        uuidUpdater->Update(JsonObjectWithUuid::RowsOf(*_written), {});
+    std::swap(_rows, *_written);
+    return _rows != *_written;
 }
 
 } // namespace Brindle::TabularData

@@ -41,6 +41,16 @@ public:
     virtual void OnTableUpdated(const TableDescriptor&) {}
 };
 
+/// Hears how long each cell took.
+class ITableTraceDelegate {
+public:
+    virtual ~ITableTraceDelegate() = default;
+    virtual void OnJsonToValue(const TableDescriptor&, const ColumnDescriptor&, const JsonToken& /*row*/,
+                               double /*milliseconds*/) {}
+    virtual void OnValueToJson(const TableDescriptor&, const ColumnDescriptor&, const JsonToken& /*row*/,
+                               double /*milliseconds*/) {}
+};
+
 /// What a mapping may do to the list.
 struct UpdateOptions {
     bool Remove = true;
@@ -51,13 +61,28 @@ struct UpdateOptions {
     bool ForceSet = false;
 };
 
+/// What writing may do to the rows.
+struct WriteOptions {
+    /// What is no column goes.
+    bool RemoveColumns = true;
+    /// Rows without an element go.
+    bool RemoveRows = true;
+    bool AddRows = true;
+    /// Brings the rows into the order of the elements.
+    bool Reorder = false;
+
+    /// `replace` leaves nothing else in the table.
+    static WriteOptions All(bool replace) { return {replace, replace, true, true}; }
+};
+
 class TableMappingOperation {
 public:
     /// Rows that are mapped between two frames, unless it is said otherwise.
     static constexpr int DefaultAsyncBatch = 500;
 
     TableMappingOperation(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer,
-                          ITableMappingDelegate* delegate = nullptr, const IComparerProvider* comparers = nullptr);
+                          ITableMappingDelegate* delegate = nullptr, const IComparerProvider* comparers = nullptr,
+                          ITableTraceDelegate* trace = nullptr);
     ~TableMappingOperation() { GiveBack(); }
     TableMappingOperation(const TableMappingOperation&) = delete;
 
@@ -67,12 +92,13 @@ public:
 
     // `UpdateConfig` in steps. The list is empty meanwhile; whatever ends it early gives the elements back.
     void Begin(const JsonToken& rows, TableUpdateMode mode, bool forceSet);
+    void Begin(const JsonToken& rows, const UpdateOptions& options) { Prepare(rows, options, false); }
     /// False once all is done, which is a step of its own after a last full batch. A batch below 1 has no end.
     bool Step(int batch);
     bool HasChanged() const { return _hasChanged; }
 
-    /// The list as rows, in its order. With `replace` nothing else stays in them.
-    bool UpdateJson(JsonToken& rows, bool replace, IUuidUpdater* uuidUpdater = nullptr);
+    /// Writes the list into the rows. True when they changed.
+    bool UpdateJson(JsonToken& rows, const WriteOptions& options, IUuidUpdater* uuidUpdater = nullptr);
 
 private:
     using Ids = std::vector<std::string>;
@@ -87,7 +113,7 @@ private:
     };
 
     bool Run();
-    void Begin(const JsonToken& rows, const UpdateOptions& options, bool isByPlace);
+    void Prepare(const JsonToken& rows, const UpdateOptions& options, bool isByPlace);
     void GiveBack();
     void Index(const JsonToken& rows);
     void IndexElements();
@@ -96,6 +122,7 @@ private:
     std::string Known(std::string id);
     void CheckDuplicates(const Ids& ids, const char* what);
     void MapRow(size_t place);
+    void KeepElementsOf(size_t place);
     bool UpdateRow(const std::shared_ptr<void>& element, const JsonToken& row, const std::string& id);
     void AddFrom(size_t place);
     void Append(TableElement element);
@@ -124,6 +151,7 @@ private:
     Ids _elementIds;
     Ids _rowIds;
     Ids _parentIds;
+    /// Rows with an id that can't be read. Their elements stay as they are.
     std::unordered_set<size_t> _unread;
     std::unordered_map<std::string, std::vector<size_t>> _elementPlaces;
 };
@@ -132,27 +160,32 @@ private:
 void CheckDuplicateIds(const std::vector<std::string>& ids, const char* what, const std::string& field,
                        const std::function<void(const std::string& message)>& report);
 
-/// Writes rows anew. Each keeps its number, and without `replace` all that nobody writes.
+/// Without a delegate the error is raised.
+ColumnError ReportTo(ITableMappingDelegate* delegate, const TableDescriptor& table, const JsonToken& row,
+                     const std::string& id);
+void TraceWith(ITableTraceDelegate* trace, const TableDescriptor& table, RowMapping& mapping);
+
+/// Writes rows anew. Each keeps its number. The table changes when all is written.
 class RowsWriter {
 public:
-    /// `ids` are those of the present rows.
-    RowsWriter(JsonToken& rows, const std::vector<std::string>& ids, bool replace);
-    ~RowsWriter();
-    RowsWriter(const RowsWriter&) = delete;
+    using Ids = std::vector<std::string>;
 
-    /// The next row of that id as it was; a new one when there is none.
-    JsonToken& Add(const std::string& id);
+    RowsWriter(JsonToken& rows, const Ids& rowIds, const Ids& elementIds, const WriteOptions& options);
+
+    /// The next row of that id as it was, or a new one; none where none may be added. Good until the next one.
+    JsonToken* Next(const std::string& id);
     /// A table without rows gets one with its columns. True when anything changed.
-    bool Finish(const std::vector<std::string>& columns, IUuidUpdater* uuidUpdater);
+    bool Finish(const TableDescriptor& table, const std::vector<std::string>& columns, IUuidUpdater* uuidUpdater);
 
 private:
     JsonToken& _rows;
-    const std::unique_ptr<JsonToken> _before;
-    const bool _isReplaced;
-    std::unordered_map<std::string, std::vector<size_t>> _places; // the next is the last
-    std::vector<bool> _isUsed;
-    std::vector<size_t> _from;
-    bool _isFinished = false;
+    const std::unique_ptr<JsonToken> _written;
+    const WriteOptions _options;
+    const bool _isReordered;
+    /// Where rows of an id wait: in the old table when they are reordered. The next is the last.
+    std::unordered_map<std::string, std::vector<size_t>> _places;
+    /// Those of the old table that nobody has written yet.
+    std::vector<bool> _isLeft;
 };
 
 } // namespace Brindle::TabularData

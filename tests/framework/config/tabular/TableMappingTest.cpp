@@ -398,6 +398,95 @@ TEST_F(TableMappingTest, ABadCellOrRowSpoilsNothingElse) {
                                        "levels 1 cell words: [\"x\",{}]"));
 }
 
+TEST_F(TableMappingTest, ARowWhoseIdCannotBeReadIsLeftOut) {
+    GiveLevels(2);
+    root.Levels[0].Rewards = {{"x", 1}, {"y", 2}};
+    const std::string document =
+        R"({"game": {"levels": [{"level_id": 2}, {"level_id": "12a", "hint": "x"}, {"level_id": 1}],
+        "levels.Rewards": [{"parent_id": 1, "name": "y"}, {"parent_id": "12a", "name": "x", "amount": 9}]}})";
+    for (int load : {1, 2}) {
+        Map(document);
+        EXPECT_EQ(LevelNumbers(), "2 1 ") << load;
+    }
+    EXPECT_THAT(log.lines, ElementsAre("levels  cell level_id: \"12a\"", "levels.Rewards \"x\" cell parent_id: \"12a\"",
+                                       log.lines.at(0), log.lines.at(1)));
+    ASSERT_EQ(root.Levels[1].Rewards.size(), 2u);
+    EXPECT_EQ(root.Levels[1].Rewards[1].Amount, 1) << "its element stays as it was";
+    EXPECT_THROW(ConfigMappingOperation(root, descriptor, serializer).UpdateConfig(Json::ParseToken(document)),
+                 Exception);
+    EXPECT_EQ(LevelNumbers(), "2 1 ");
+
+    Registry::Current().Add<Worlds>("Worlds");
+    Worlds worlds;
+    worlds.All = {{.Id = 1}};
+    log.lines.clear();
+    ConfigMappingOperation(worlds, ConfigDescriptor(ObjectView(worlds)), serializer, &log)
+        .UpdateConfig(Json::ParseToken(R"({"game": {"worlds.Rules": [{"parent_id": "12a", "key": "title", "value": "x"},
+            {"parent_id": 1, "key": "title", "value": "one"}]}})"));
+    EXPECT_EQ(worlds.All.at(0).Rules.Title, "one");
+    EXPECT_THAT(log.lines, ElementsAre("worlds.Rules title cell parent_id: \"12a\""));
+}
+
+TEST_F(TableMappingTest, ByPlaceIdsDoNotCount) {
+    GiveLevels(3);
+    TableMappingOperation operation(*descriptor.GetDocument("game")->GetTable("levels"), root, serializer);
+    const auto rows =
+        Json::ParseToken(R"([{"level_id": 7, "hint": "a"}, {"hint": "b"}, {"level_id": 7}, {"level_id": 8}])");
+    EXPECT_TRUE(operation.UpdateConfig(rows, TableUpdateMode::Replace));
+    EXPECT_EQ(LevelNumbers(), "7 2 7 8 ");
+    EXPECT_EQ(root.Levels[1].Hint, "b");
+    log.lines.clear();
+    TableMappingOperation(*descriptor.GetDocument("game")->GetTable("levels"), root, serializer, &log)
+        .UpdateConfig(Json::ParseToken(R"([{"level_id": "12a", "hint": "c"}])"), TableUpdateMode::Replace);
+    EXPECT_EQ(LevelNumbers(), "7 ");
+    EXPECT_EQ(root.Levels[0].Hint, "c");
+    EXPECT_THAT(log.lines, ElementsAre("levels  cell level_id: \"12a\""));
+}
+
+TEST_F(TableMappingTest, WritingChangesOnlyWhatItMay) {
+    root.Items.Configs = {std::make_shared<Item>(), std::make_shared<Item>()};
+    root.Items.Configs[0]->Id = "b";
+    root.Items.Configs[1]->Id = "c";
+    const auto source = Json::ParseToken(R"([{"id": "a"}, {"title": "Rare"}, {"id": "b", "note": 1}])");
+    const std::pair<WriteOptions, const char*> cases[] = {
+        {{false, false, false, false}, R"([{"id":"a"},{"title":"Rare"},{"id":"b","note":1,"price":0}])"},
+        {{true, false, true, false}, R"([{"id":"a"},{"title":"Rare"},{"id":"b","price":0},{"id":"c","price":0}])"},
+        {{false, true, true, false}, R"([{"id":"b","note":1,"price":0},{"id":"c","price":0}])"},
+        {{true, false, true, true}, R"([{"id":"b","price":0},{"id":"c","price":0},{"id":"a"},{"title":"Rare"}])"},
+    };
+    for (const auto& [options, expected] : cases) {
+        JsonToken rows = source;
+        TableMappingOperation(*descriptor.GetDocument("shop")->GetTable("Items"), root, serializer, &log)
+            .UpdateJson(rows, options);
+        EXPECT_EQ(rows.dump(), expected);
+    }
+    root.Items.Configs.erase(root.Items.Configs.begin());
+    JsonToken rows = Json::ParseToken(R"([{"title": "Rare"}, {"id": "c"}])");
+    TableMappingOperation(*descriptor.GetDocument("shop")->GetTable("Items"), root, serializer, &log)
+        .UpdateJson(rows, WriteOptions::All(false));
+    EXPECT_EQ(rows[0].size(), 1u) << "no id has changed, so all rows stay where they are";
+
+    JsonToken documents = JsonToken::object();
+    ConfigMappingOperation(root, descriptor, serializer).UpdateJson(documents, true);
+    EXPECT_EQ(documents["game"]["levels.Rewards"].dump(), R"([{"parent_id":null,"name":null,"amount":null}])");
+}
+
+TEST_F(TableMappingTest, FindsWhatAChangeConcerns) {
+    GiveLevels(2);
+    root.Levels[1].Rewards = {{"x", 1}};
+    const TableDescriptor& rewards = *descriptor.GetDocument("game")->GetTable("levels.Rewards");
+    Level& level = root.Levels[1];
+    std::vector<PlacedValue> values{{&root.Levels[0], typeid(Level)}, {&level.Rewards[0], typeid(Reward)}};
+    EXPECT_EQ(GetAffectedValues(rewards, root, values, 0), 0u);
+    EXPECT_EQ(GetAffectedValues(rewards, root, values, 1), 3u);
+    EXPECT_THAT(std::vector(values.begin() + 2, values.end()),
+                ElementsAre(PlacedValue{&level.Rewards, typeid(level.Rewards)}, PlacedValue{&level, typeid(Level)},
+                            PlacedValue{&root.Levels, typeid(root.Levels)}));
+    EXPECT_EQ(GetAffectedValues(rewards, root, values), 0u) << "all are there";
+    const ObjectView first(&root.Levels[0], TabularData::Detail::ClassOf<Level>());
+    EXPECT_FALSE(ContainsChild(rewards, first, values));
+}
+
 TEST_F(TableMappingTest, AnErrorGivesTheElementsBackAtOnce) {
     GiveLevels(3);
     ConfigMappingOperation operation(root, descriptor, serializer);
@@ -408,6 +497,25 @@ TEST_F(TableMappingTest, AnErrorGivesTheElementsBackAtOnce) {
                      R"({"game": {"levels": [{"level_id": 3}, {"level_id": 1, "words": {}}, {"level_id": 2}]}})")),
                  JsonException);
     EXPECT_EQ(LevelNumbers(), "3 1 2 ");
+}
+
+TEST_F(TableMappingTest, TellsWhatItRemovesInTheOrderOfTheList) {
+    struct Removals : ITableMappingDelegate {
+        std::string ids;
+        TableUpdateMode GetTableUpdateMode(const TableDescriptor&) override { return TableUpdateMode::ApplyRemove; }
+        void OnElementRemoved(const TableDescriptor&, void* element) override {
+            ids += static_cast<Item*>(element)->Id;
+        }
+    } removals;
+    for (const char* id : {"a", "b", "c"}) {
+        root.Items.Configs.push_back(std::make_shared<Item>());
+        root.Items.Configs.back()->Id = id;
+    }
+    root.Items.Configs.insert(root.Items.Configs.begin() + 1, nullptr);
+    ConfigMappingOperation operation(root, descriptor, serializer, &removals);
+    operation.UpdateConfig(Json::ParseToken(R"({"shop": {"Items": [{"id": "b"}]}})"));
+    EXPECT_EQ(removals.ids, "ac");
+    EXPECT_EQ(root.Items.Count(), 1u);
 }
 
 TEST_F(TableMappingTest, AMappingMayOnlyUpdate) {
