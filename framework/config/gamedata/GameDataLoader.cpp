@@ -79,6 +79,11 @@ void GameDataLoader::ResetData() {
     _gameConfigRoot = nullptr;
 }
 
+void GameDataLoader::ThrowIfForgotten(const std::shared_ptr<BaseGameConfig>& root) const {
+    if (_gameConfigRoot != root)
+        throw TaskCancelledException("The game restarts");
+}
+
 void GameDataLoader::Init() {
     const auto asset = GameDataLoaderAsset::Load();
     _mode = asset->ConfigLoadingMode;
@@ -151,11 +156,14 @@ Task<GameDataParseResult> GameDataLoader::LoadRemote(const JsonToken& modelData,
         const auto choosing = TraceExtensions::CreateAndStart(*_traceService, "GameDataLoader: Load Game Model");
         LoadModel(&modelData, forceRemote);
     }
+    const auto root = _gameConfigRoot; // lives on while its tables are being filled
     ConfigCatalog catalog = co_await LoadCatalog(cancellation);
+    ThrowIfForgotten(root);
     GameDataParseResult result = GameDataParseResult::Success;
     for (const auto& [priority, component] : _loadComponents) {
         const auto loading = TraceComponent(ShortTypeName(typeid(*component)), "Load Remote");
         result = co_await component->LoadRemote(&catalog, cancellation);
+        ThrowIfForgotten(root);
         if (result != GameDataParseResult::Success)
             break;
     }
@@ -193,9 +201,11 @@ Task<GameDataParseResult> GameDataLoader::DoLoadLocal(CancellationToken cancella
         if (LoadValue<std::string>(*_storage, kVersionKey, "") == _appInfo->ShortVersion())
             catalog = _configCache->CachedCatalog();
     }
+    const auto root = _gameConfigRoot;
     for (const auto& [priority, component] : _loadComponents) {
         const auto loading = TraceComponent(TypeName(typeid(*component)), "Load Local");
         const auto result = co_await component->LoadLocal(&catalog, cancellation);
+        ThrowIfForgotten(root);
         if (result != GameDataParseResult::Success)
             co_return result;
     }
@@ -230,11 +240,15 @@ void GameDataLoader::CopyCurrentModelToTemplate() const {
         Log::e("GameDataLoader", "Trying to copy model to template but current model is empty");
 }
 
+std::string GameDataLoader::ModelToJson(bool prettyPrint) const {
+    using Engine::JsonLayout;
+    return _gameModel ? WriteFieldJson(*_gameModel, prettyPrint ? JsonLayout::Indented : JsonLayout::Compact) : "";
+}
+
 std::string GameDataLoader::SerializeModelToJson(const std::string& path, bool prettyPrint) const {
+    const std::string json = ModelToJson(prettyPrint);
     if (!_gameModel)
-        return {};
-    const std::string json =
-        WriteFieldJson(*_gameModel, prettyPrint ? Engine::JsonLayout::Indented : Engine::JsonLayout::Compact);
+        return json;
     if (AllowLocalModel)
         FileUtils::WriteAllText(path, json);
     else

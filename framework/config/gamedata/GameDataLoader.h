@@ -76,7 +76,9 @@ public:
     /// A second component of the same priority is an `ArgumentException`.
     void AddLoadComponent(IGameDataLoadComponent* component);
 
-    /// The model as JSON, which is also written to the device. Empty without a model.
+    /// Empty without a model.
+    std::string ModelToJson(bool prettyPrint = false) const;
+    /// The same JSON, which is also written to the device. Without room there it is a `WriteException`.
     std::string SaveModelLocally() const { return SerializeModelToJson(ModelFilePath()); }
     /// `SaveModelLocally` with another file.
     std::string SerializeModelToJson(const std::string& path, bool prettyPrint = false) const;
@@ -101,6 +103,8 @@ public:
 
 private:
     void Init();
+    /// Ends a load whose game restarts meanwhile: another one fills the next configuration.
+    void ThrowIfForgotten(const std::shared_ptr<BaseGameConfig>& root) const;
     void LoadModel(const Json::JsonToken* modelData, bool forceRemote);
     std::shared_ptr<BaseGameModel> ReadLocalModel() const;
     Task<ConfigCatalog> LoadCatalog(CancellationToken cancellation);

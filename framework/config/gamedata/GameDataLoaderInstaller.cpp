@@ -5,9 +5,12 @@
 #include "framework/config/gamedata/GameDataLoader.h"
 #include "framework/config/gamedata/Standalone.h"
 #include "framework/config/gamedata/StructuredData.h"
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/login/IUserService.h"
 #include "framework/runtime/platform/IAppEvents.h"
+
+#include "engine/base/Files.h"
 
 namespace Brindle::GameData {
 
@@ -20,6 +23,7 @@ void GameDataLoaderLifecycle::InjectMembers(Dependency::Injector& injector) {
 }
 
 void GameDataLoaderLifecycle::RegisterEvents() {
+    _appEvents->GameWasLoaded().Add(GameWasLoadedPriority, Bind<&GameDataLoaderLifecycle::OnGameWasLoaded>(this));
     _appEvents->AfterGameWasLoaded().Add(Bind<&GameDataLoaderLifecycle::AfterGameWasLoaded>(this));
     _appEvents->GameWillRestart().Add(GameWillRestartSignalPriority,
                                       Bind<&GameDataLoaderLifecycle::OnGameWillRestart>(this));
@@ -27,6 +31,7 @@ void GameDataLoaderLifecycle::RegisterEvents() {
 }
 
 void GameDataLoaderLifecycle::Dispose() {
+    _appEvents->GameWasLoaded().Remove(Bind<&GameDataLoaderLifecycle::OnGameWasLoaded>(this));
     _appEvents->AfterGameWasLoaded().Remove(Bind<&GameDataLoaderLifecycle::AfterGameWasLoaded>(this));
     _appEvents->GameWillRestart().Remove(Bind<&GameDataLoaderLifecycle::OnGameWillRestart>(this));
     _commandQueue->SetAutoSync(nullptr);
@@ -38,13 +43,23 @@ Routine GameDataLoaderLifecycle::AfterGameWasLoaded() {
     co_return;
 }
 
-void GameDataLoaderLifecycle::OnGameWillRestart() { _gameDataLoader->ResetData(); }
+void GameDataLoaderLifecycle::OnGameWillRestart() {
+    _isGameLoaded = false;
+    _gameDataLoader->ResetData();
+}
 
 GRPC::AnyPtr GameDataLoaderLifecycle::OnAutoSync() const {
     const BaseGameModel* model = _gameDataLoader->GameModel();
+    if (!_isGameLoaded)
+        return nullptr; // a migration that isn't noted yet would run again on what it has changed
     if (!model || model->PlayerData.UserId != _userService->UserId())
         return nullptr; // an empty document would take the player's place on the server
-    return GRPC::AnyExtensions::FromJsonText(_gameDataLoader->SaveModelLocally());
+    try {
+        return GRPC::AnyExtensions::FromJsonText(_gameDataLoader->SaveModelLocally());
+    } catch (const WriteException&) {
+        Log::x(std::current_exception());
+        return GRPC::AnyExtensions::FromJsonText(_gameDataLoader->ModelToJson()); // without room here all the more
+    }
 }
 
 void GameDataLoaderInstaller::InstallBindings(Dependency::IBindingContainer& container) {

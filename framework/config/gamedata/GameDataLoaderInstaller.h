@@ -30,8 +30,11 @@ public:
 private:
     /// After all others, who may still need the data.
     static constexpr int GameWillRestartSignalPriority = -1;
+    /// After the migrations.
+    static constexpr int GameWasLoadedPriority = -1;
 
     void RegisterEvents();
+    void OnGameWasLoaded() { _isGameLoaded = true; }
     Routine AfterGameWasLoaded();
     void OnGameWillRestart();
     GRPC::AnyPtr OnAutoSync() const;
@@ -40,6 +43,7 @@ private:
     Login::IUserService* _userService = nullptr;
     AppEvents::IAppEvents* _appEvents = nullptr;
     ServerSync::ICommandQueue* _commandQueue = nullptr;
+    bool _isGameLoaded = false;
 };
 
 /// Only for games without a loader of their own: it takes the login's loader and the queue's one sync.

@@ -51,7 +51,8 @@ void GameDataUserMigrationService::TryInitData() {
     const auto migrations = Migrations();
     if (Model().IsFirstLoading)
         for (const auto& migration : migrations)
-            done.push_back(migration->Id);
+            if (!IsDone(*migration))
+                done.push_back(migration->Id);
     if (DeleteUnknownMigrationRecord)
         std::erase_if(done, [&](const std::string& id) {
             return std::ranges::none_of(migrations, [&](const auto& migration) { return migration->Id == id; });

@@ -20,7 +20,11 @@ public:
     /// Forgets migrations that the configuration doesn't list any more.
     bool DeleteUnknownMigrationRecord = false;
 
-    void TriggerMigrationBeforeManagers() override { DoMigration(&MigrationConfig::ApplyBeforeManagers); }
+    /// Each load begins with it.
+    void TriggerMigrationBeforeManagers() override {
+        _dataHasBeenInit = false;
+        DoMigration(&MigrationConfig::ApplyBeforeManagers);
+    }
     void TriggerMigrationAfterManagers() override { DoMigration(&MigrationConfig::ApplyAfterManagers); }
     /// Afterwards the migrations count as done.
     void TriggerMigrationsAfterGameLoaded();

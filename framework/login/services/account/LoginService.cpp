@@ -86,7 +86,10 @@ void LoginService::Dispose() {
     _appEvents->GameWillRestart().Remove(Bind<&LoginService::OnGameWillRestart>(this));
 }
 
-void LoginService::OnGameWillRestart() { _userService->ClearUser(); }
+void LoginService::OnGameWillRestart() {
+    CancelLogin(); // the next one comes some frames later
+    _userService->ClearUser();
+}
 
 Task<> LoginService::Run(ErrorDelegate callback) {
     CancelLogin();

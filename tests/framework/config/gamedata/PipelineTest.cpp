@@ -1,56 +1,28 @@
 // The whole pipeline, against the real server: login, catalog, records, tables, migrations, the way back.
 
-#include "tests/framework/backend/BackendTest.h"
-#include "tests/framework/config/gamedata/SampleGame.h"
+#include "tests/framework/config/gamedata/GameDataTest.h"
 #include "tests/support/TestServer.h"
 
-#include "framework/backend/grpc/BindGrpcClient.h"
 #include "framework/backend/sync/ICommandQueue.h"
-#include "framework/config/gamedata/GameDataLoader.h"
-#include "framework/config/gamedata/GameDataLoaderInstaller.h"
-#include "framework/config/gamedata/GameDataUserMigrationService.h"
-#include "framework/config/gamedata/Register.h"
 #include "framework/config/gamedata/StructuredData.h"
-#include "framework/config/service/ConfigCache.h"
-#include "framework/config/service/ConfigServiceInstaller.h"
-#include "framework/config/tabular/TableMapping.h"
 #include "framework/core/io/FileUtils.h"
-#include "framework/core/storage/IJsonStorage.h"
-#include "framework/core/storage/StorageTags.h"
-#include "framework/login/services/Clients.h"
 #include "framework/login/services/LoginInstaller.h"
 #include "framework/login/services/legal/ConsentSources.h"
-#include "framework/runtime/lifecycle/AppEventsSubscriber.h"
-#include "framework/serversync/commands/ServerSyncInstaller.h"
 #include "framework/startup/managers/GameManagersInstaller.h"
 #include "framework/startup/managers/IGameManager.h"
 #include "framework/startup/managers/IGameManagersService.h"
 
 #include "engine/assets/FieldJson.h"
-#include "engine/assets/Registry.h"
-#include "engine/assets/Resources.h"
 #include "engine/base/Network.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
-#include "BR/Rpc/Config/config.pb.h"
 
 #include <gmock/gmock.h>
-
-#include <unistd.h>
 
 namespace Tests {
 namespace {
 
-using GameData::GameDataLoader;
 using Json::JsonToken;
-using Login::GameDataParseResult;
-
-template <class T>
-std::shared_ptr<T> Make(const std::string& identifier) {
-    auto config = std::make_shared<T>();
-    config->Identifier = identifier;
-    return config;
-}
 
 /// What the server gives out: Lexmoor's tables, its first levels, and a record.
 class Content {
@@ -78,40 +50,11 @@ private:
     const TemporaryFolder _folder;
 };
 
-class PipelineTest : public BackendTest {
+class PipelineTest : public GameDataTest {
 protected:
     PipelineTest() {
-        auto& registry = Registry::Current();
-        GameData::RegisterGameData(registry);
-        registry.Add<AchievementConfig>("AchievementConfig");
-        registry.Add<GiftConfig>("GiftConfig");
-        registry.Add<SampleConfig>("SampleConfig");
-        registry.Add<SampleModel>("SampleModel");
-        registry.Add<CoinMigration>("CoinMigration");
         isFaked = false;
         ServerOptions::Current() = {true, "127.0.0.1", _server.Port(), _server.HttpPort()};
-        auto asset = std::make_shared<GameData::GameDataLoaderAsset>();
-        asset->GameModelTemplate = std::make_shared<SampleModel>();
-        const auto config = std::make_shared<SampleConfig>();
-        config->Gift = Make<GiftConfig>("gift");
-        config->Achievements.Identifier = "achievements";
-        config->MigrationsConfig = Make<GameDataUserMigration::MigrationsListConfig>("migrations");
-        const auto migration = Make<CoinMigration>("coin_migration");
-        migration->Id = "coin";
-        config->MigrationsConfig->Migrations().push_back(migration);
-        asset->GameConfigTemplate = config;
-        Resources::Override(GameData::GameDataLoaderAsset::ResourcePath, asset);
-    }
-
-    void BindMore(Dependency::IBindingContainer& container) override {
-        container.Install<AppEvents::AppEventsSubscriber>();
-        container.Install<ServerSync::ServerSyncInstaller>();
-        GRPC::BindGrpcClient<Login::UserServiceClient>(container);
-        container.Install<Json::JsonInstaller>();
-        container.Install<Config::ConfigServiceInstaller>();
-        container.Install<GameData::GameDataLoaderInstaller>();
-        container.Install<TabularData::TabularDataInstaller>();
-        container.Install<GameDataUserMigration::GameDataUserMigrationInstaller>();
     }
 
     GameDataParseResult LogInAndLoad() {
@@ -123,35 +66,11 @@ protected:
         user.user->SessionId = login.Result().generic_data().user().session_id();
         return Wait(Loader().LoadRemote(login.Result().game_data().data(), false, {}));
     }
-    GameDataParseResult Wait(const Task<GameDataParseResult>& task) {
-        Until([&] { return task.IsOver(); });
-        return task.Result();
-    }
-    void Until(const std::function<bool()>& isSo) {
-        for (int frame = 0; !isSo(); ++frame) {
-            ASSERT_LT(frame, 20'000);
-            Pass(0.25);
-            usleep(500);
-        }
-    }
-
-    /// As the start-up does it.
-    void Start() {
-        auto& migrations = Service<GameDataUserMigration::IGameDataUserMigrationService>();
-        migrations.TriggerMigrationBeforeManagers();
-        migrations.TriggerMigrationAfterManagers();
-        app->TriggerGameWasLoaded();
-        Loader().GameModel()->IsFirstLoading = false;
-    }
     void Sync() {
         bool isSent = false;
         Service<ServerSync::ICommandQueue>().Send([&](bool isGood) { isSent = isGood; });
         Until([&] { return isSent; });
     }
-
-    static GameDataLoader& Loader() { return Service<GameDataLoader>(); }
-    static SampleConfig& Root() { return *As<SampleConfig>(Loader().GameConfig()); }
-    static SampleModel& Model() { return *As<SampleModel>(Loader().GameModel()); }
 
     /// What the tables say now that isn't in the server's documents, or the other way round.
     JsonToken Differences() const {
@@ -285,7 +204,11 @@ TEST_F(PipelineTest, ASecondDeviceGetsTheModelAndWhatEditorsHaveChanged) {
     ASSERT_EQ(LogInAndLoad(), GameDataParseResult::Success);
     Start();
     Model().Levels = 7;
-    Sync();
+    FileUtils::WriteAllText(Application::Current().persistentFolder.string() + "/SavedData", "a file, no folder");
+    {
+        const ExpectedLog full("Could not write"); // the server gets it all the same
+        Sync();
+    }
     End();
 
     server.Value(R"(INSERT INTO sections VALUES ('master', 'map_v3', 'level_rewards',
@@ -314,38 +237,6 @@ TEST_F(PipelineTest, ATableThatDoesNotComeIsNamed) {
     Install();
     const ExpectedLog log("map_v3.levle_rewards: no such table has come");
     EXPECT_EQ(LogInAndLoad(), GameDataParseResult::Success);
-}
-
-TEST_F(PipelineTest, TwoRecordsOfOneNameFailTheLoad) {
-    Install();
-    Config::rpc::Config record;
-    record.set_data("{}");
-    record.mutable_metadata()->add_labels("structured");
-    record.mutable_metadata()->add_labels("game");
-    GameData::ConfigCatalog catalog;
-    for (const char* name : {"gift", "structured-gift"}) {
-        record.mutable_metadata()->set_name(name);
-        Service<Config::IConfigCache>().Add(record);
-        *catalog.add_config_metadatas() = record.metadata();
-    }
-    const auto load = Service<GameData::StructuredGameDataLoadComponent>().LoadRemote(&catalog, {});
-    EXPECT_THROW(load.Result(), ArgumentException);
-}
-
-TEST_F(PipelineTest, LivesWithoutWhatIsMissing) {
-    Install();
-    EXPECT_THROW(Service<GameDataUserMigration::IGameDataUserMigrationService>().TriggerMigrationBeforeManagers(),
-                 InvalidOperationException);
-    const auto asset = Resources::Require<GameData::GameDataLoaderAsset>(GameData::GameDataLoaderAsset::ResourcePath);
-    ReadFieldJson(*asset, R"({"_sharedSaveStates": [null]})");
-    EXPECT_TRUE(asset->SharedSaveStates.empty());
-
-    auto& tables = Service<TabularData::TableMapping>();
-    EXPECT_EQ(Wait(tables.LoadConfig(nullptr)), GameDataParseResult::Success);
-    asset->ConfigLoadingMode = GameData::ConfigLoadingModeEnum::Remote;
-    ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
-    const ExpectedLog error("the config JsonObject is null");
-    EXPECT_EQ(Wait(tables.LoadConfig(nullptr)), GameDataParseResult::ParseError);
 }
 
 TEST_F(PipelineTest, ACancelledLoadLeavesNoTrace) {

@@ -193,7 +193,7 @@ TEST_F(AccountTest, ACancelledLoginIsSilentOnlyWhenTheClientCancelledIt) {
     Login();
     EXPECT_TRUE(backend.Options().Cancellation.IsCancelled());
     backend.Fail(Failures::CreateCancelledErrorRpcException(""));
-    Service<LoginService>().CancelLogin();
+    appEvents.TriggerGameWillRestart();
     backend.Answer(Response());
     EXPECT_EQ(outcome, "waits");
     EXPECT_THAT(Log(), ElementsAre("request", "request"));
