@@ -49,6 +49,7 @@ struct AdRevenueData {
     std::string UserSegment;
     double UserLifetimeRevenue = 0;
 
+    bool operator==(const AdRevenueData&) const = default;
     /// All members are texts, also the numbers.
     Json::JsonToken ToJson(const AdTypeData& ad) const;
     std::string ToString() const;
@@ -64,6 +65,8 @@ ENUM_NAMES(AudioAdState, Playing, Paused, Stopped)
 struct AudioAdParams {
     bool Skippable = false;
     bool Visible = false;
+
+    bool operator==(const AudioAdParams&) const = default;
 };
 
 enum class BannerAdPosition { Top, Bottom };

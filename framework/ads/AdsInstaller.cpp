@@ -35,6 +35,14 @@ void Route(Dependency::IBindingContainer& container) {
      ...);
 }
 
+/// What joins late has adverts at once, too.
+template <class... AdServices>
+void PreloadWhenMade(Dependency::IBindingContainer& container) {
+    (container.Listen<AdPreloader, AdServices>().Then(
+         [](auto&, AdPreloader* preloader, AdServices*) { preloader->Preload(); }),
+     ...);
+}
+
 } // namespace
 
 void AdsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
@@ -70,6 +78,8 @@ void AdsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
         container.Bind<IAdProviderListener>().ToLookup<AdPreloader>();
         container.Bind<IAdShowListener>().ToLookup<AdPreloader>();
         container.Bind<Dependency::IDisposable>().ToLookup<AdPreloader>();
+        PreloadWhenMade<IRewardedAdService, IInterstitialAdService, IOfferWallService, IBannerAdService,
+                        ISurveyWallService>(container);
     }
 }
 

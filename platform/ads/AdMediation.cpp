@@ -1,7 +1,5 @@
 #include "platform/ads/AdMediation.h"
 
-#include "platform/ads/IAdDisplay.h"
-
 namespace Engine {
 namespace {
 
@@ -93,12 +91,15 @@ void AdMediation::ShowInterstitial(const std::string& placement) {
     });
 }
 
-void AdMediation::LoadBanner(BannerSize, bool, bool, const std::string& placement) {
-    Record("loadBanner", placement);
+void AdMediation::LoadBanner(BannerSize size, bool isAdaptive, bool isAtTop, const std::string& placement) {
+    Record("loadBanner",
+           EnumName(size) + (isAdaptive ? " adaptive" : "") + (isAtTop ? " top " : " bottom ") + placement);
+    _bannerSize = size;
+    _isBannerAtTop = isAtTop;
     Answer([this, placement] {
         if (!HasStock())
             return BannerLoadFailed(WhyNothing());
-        Display().ShowBanner();
+        Display().ShowBanner(_bannerSize, _isBannerAtTop);
         BannerLoaded();
         ReportImpression(Unit::Banner, placement);
     });
@@ -107,18 +108,18 @@ void AdMediation::LoadBanner(BannerSize, bool, bool, const std::string& placemen
 void AdMediation::DisplayBanner() {
     Record("displayBanner");
     if (IsOnline())
-        Display().ShowBanner();
+        Display().ShowBanner(_bannerSize, _isBannerAtTop);
 }
 
 void AdMediation::HideBanner() {
     Record("hideBanner");
-    if (IsOnline())
+    if (HasDisplay())
         Display().HideBanner();
 }
 
 void AdMediation::DestroyBanner() {
     Record("destroyBanner");
-    if (IsOnline())
+    if (HasDisplay())
         Display().HideBanner();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 #include "platform/ads/AdNetwork.h"
+#include "platform/ads/IAdDisplay.h"
 
 #include <cstdint>
 #include <map>
@@ -11,11 +12,11 @@
 
 namespace Engine {
 
-/// One network in front of many: rewarded videos, interstitials, banners and a wall of offers, which is always empty.
+/// One network in front of many: rewarded videos, interstitials, banners and a wall of offers, which is empty.
 class AdMediation : public AdNetwork {
 public:
     enum class Unit { RewardedVideo, Interstitial, OfferWall, Banner };
-    enum class BannerSize { Standard, Large, Rectangle, Smart };
+    using BannerSize = IAdDisplay::BannerSize;
 
     /// Which kind of player this is, so that adverts fit.
     struct Segment {
@@ -62,9 +63,11 @@ public:
     void HideBanner();
     void DestroyBanner();
 
-    bool IsOfferWallAvailable() const { return false; }
+    bool IsOfferWallAvailable() const { return HasOffers; }
     void ShowOfferWall(const std::string& placement) { Record("showOfferWall", placement); }
 
+    /// Nobody has any for a desktop.
+    bool HasOffers = false;
     /// Loads fail as they do when no advertiser pays.
     bool IsSoldOut = false;
 
@@ -109,7 +112,10 @@ private:
     bool _isInitialized = false;
     bool _loadsManually = false;
     bool _hasInterstitial = false;
+    BannerSize _bannerSize = BannerSize::Standard;
+    bool _isBannerAtTop = false;
 };
+ENUM_NAMES(AdMediation::BannerSize, Standard, Large, Rectangle, Smart)
 ENUM_NAMES(AdMediation::Unit, RewardedVideo, Interstitial, OfferWall, Banner)
 
 } // namespace Engine

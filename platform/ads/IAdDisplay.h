@@ -11,6 +11,7 @@ public:
     virtual ~IAdDisplay() = default;
 
     enum class VideoKind { Rewarded, Interstitial };
+    enum class BannerSize { Standard, Large, Rectangle, Smart };
     enum class AudioEnd { Finished, Skipped, Stopped };
 
     /// Offline, no network has any adverts.
@@ -19,8 +20,8 @@ public:
     /// Covers everything. A video that is closed early was not watched.
     virtual void ShowVideo(VideoKind kind, std::function<void(bool isWatched)> onClosed) = 0;
     virtual void ShowSurvey(std::function<void(bool isAnswered)> onClosed) = 0;
-    /// At the bottom of the screen.
-    virtual void ShowBanner() = 0;
+    /// In place of the one that shows.
+    virtual void ShowBanner(BannerSize size, bool isAtTop) = 0;
     virtual void HideBanner() = 0;
 
     virtual void PlayAudio(bool isSkippable, std::function<void(AudioEnd)> onEnd) = 0;

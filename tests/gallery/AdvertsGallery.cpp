@@ -48,7 +48,7 @@ TEST_F(Adverts, Videos) {
 
 TEST_F(Adverts, BelowTheBoard) {
     OpenLevel(80, {});
-    Display().ShowBanner();
+    Display().ShowBanner(Engine::IAdDisplay::BannerSize::Standard, false);
     Display().PlayAudio(true, [](auto) {});
     Look("banner-and-audio", 1);
 }

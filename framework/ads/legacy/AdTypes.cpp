@@ -106,8 +106,11 @@ Task<> BaseLegacyAdType::WatchShow(AdPlacement& placement) {
 }
 
 void BaseLegacyAdType::LoadStarted(const AdData& ad) {
-    if (AdPlacement* placement = PlacementOf(ad))
-        placement->SetState(PlacementState::Loading);
+    AdPlacement* placement = PlacementOf(ad);
+    if (!placement)
+        return;
+    placement->SetState(PlacementState::Loading);
+    OnLoadStarted(*placement);
 }
 
 void BaseLegacyAdType::LoadFinished(const AdData& ad, bool success, const AdError& error) {
@@ -126,7 +129,9 @@ void BaseLegacyAdType::EndLoad(AdPlacement& placement, bool success, const AdErr
     ErrorCollector errors;
     errors.Try([&] {
         placement.SetState(success ? PlacementState::Ready : PlacementState::NotReady);
-        if (!success)
+        if (success)
+            OnLoadCompleted(placement);
+        else
             OnLoadError(placement, error ? Describe(error) : "failed not load");
     });
     _reported = reported;
@@ -147,10 +152,17 @@ void BaseLegacyAdType::ShowFinished(const AdData& ad, bool isUsedUp) {
     AdPlacement* placement = PlacementOf(ad);
     _shown = nullptr;
     SetState(AdTypeState::Idle);
-    if (!placement)
-        return;
-    placement->SetState(isUsedUp ? PlacementState::NotReady : PlacementState::Ready);
-    OnShowFinished(*placement);
+    if (placement)
+        return FinishShow(*placement, isUsedUp);
+    if (ad.PlacementKey.empty())
+        for (auto& [tag, each] : _placements)
+            if (each.State() == PlacementState::AboutToShow || each.State() == PlacementState::Showing)
+                FinishShow(each, isUsedUp);
+}
+
+void BaseLegacyAdType::FinishShow(AdPlacement& placement, bool isUsedUp) {
+    placement.SetState(isUsedUp ? PlacementState::NotReady : PlacementState::Ready);
+    OnShowFinished(placement);
 }
 
 void BaseLegacyAdType::ShowFailed(const AdData&, const AdError& error) {
@@ -159,10 +171,14 @@ void BaseLegacyAdType::ShowFailed(const AdData&, const AdError& error) {
 }
 
 void BaseLegacyAdType::ShowEnded(const AdData& ad, bool isUsedUp, const AdError& error) {
-    if (error)
-        ShowFailed(ad, error);
-    else
-        ShowFinished(ad, isUsedUp);
+    if (!error)
+        return ShowFinished(ad, isUsedUp);
+    RewardFailed(ad, error);
+    ShowFailed(ad, error);
+}
+
+void BaseLegacyAdType::WallClosed(const AdData& ad, const AdError& error) {
+    error ? ShowFailed(ad, error) : ShowFinished(ad, true);
 }
 
 void BaseLegacyAdType::EndShow(AdPlacement& placement, const AdError& error) {
@@ -268,9 +284,7 @@ void LegacyOfferWallAdType::OnOfferWallLoadFinished(const AdData& ad, bool succe
     LoadFinished(ad, success, error);
 }
 
-void LegacyOfferWallAdType::OnOfferWallShowFinished(const AdData& ad, const AdError& error) {
-    ShowEnded(ad, true, error);
-}
+void LegacyOfferWallAdType::OnOfferWallShowFinished(const AdData& ad, const AdError& error) { WallClosed(ad, error); }
 
 void LegacyOfferWallAdType::OnOfferWallRewarded(const AdData& ad, const AdReward& reward, const AdError& error) {
     error ? RewardFailed(ad, error) : RewardReceived(ad, reward);
@@ -280,9 +294,7 @@ void LegacySurveyWallAdType::OnSurveyWallLoadFinished(const AdData& ad, bool suc
     LoadFinished(ad, success, error);
 }
 
-void LegacySurveyWallAdType::OnSurveyWallShowFinished(const AdData& ad, const AdError& error) {
-    ShowEnded(ad, true, error);
-}
+void LegacySurveyWallAdType::OnSurveyWallShowFinished(const AdData& ad, const AdError& error) { WallClosed(ad, error); }
 
 void LegacySurveyWallAdType::OnSurveyWallRewarded(const AdData& ad, const AdReward& reward, const AdError& error) {
     error ? RewardFailed(ad, error) : RewardReceived(ad, reward);
@@ -316,13 +328,16 @@ void LegacyAudioAdType::Stop() {
 }
 
 void LegacyAudioAdType::OnAudioAdLoadFinished(const AdData& ad, bool success, const AdError& error) {
+    LoadFinished(ad, success, error);
     if (!success) // it would have played at once
         ShowFailed(ad, error);
 }
 
 void LegacyAudioAdType::OnAudioAdPlayFinished(const AdData& ad, bool success, const AdError& error) {
-    if (error || !success)
+    if (error || !success) {
+        RewardFailed(ad, error);
         return ShowFailed(ad, error);
+    }
     RewardReceived(ad, nullptr);
     ShowFinished(ad, true);
 }

@@ -43,6 +43,8 @@ public:
 
     /// The old state, the new one.
     Event<AdTypeState, AdTypeState> OnStateChanged;
+    Event<AdPlacement&> OnLoadStarted;
+    Event<AdPlacement&> OnLoadCompleted;
     // An error's text is empty when nothing is known of it: a video was skipped.
     Event<AdPlacement&, const std::string&> OnLoadError;
     Event<AdPlacement&> OnShowStarted;
@@ -66,10 +68,12 @@ protected:
     void LoadStarted(const AdData& ad);
     void LoadFinished(const AdData& ad, bool success, const AdError& error);
     void ShowStarted(const AdData& ad);
-    /// A used-up advert has to be loaded before the next show.
+    /// A used-up advert has to be loaded before the next show. Without a placement it ends whatever shows.
     void ShowFinished(const AdData& ad, bool isUsedUp);
     void ShowFailed(const AdData& ad, const AdError& error);
+    /// With an error there is no reward, either.
     void ShowEnded(const AdData& ad, bool isUsedUp, const AdError& error);
+    void WallClosed(const AdData& ad, const AdError& error);
     void RewardReceived(const AdData& ad, const AdReward& reward);
     void RewardFailed(const AdData& ad, const AdError& error);
 
@@ -78,6 +82,7 @@ private:
     /// The placement of that tag, or the one that last used that id.
     AdPlacement* PlacementOf(const AdData& ad);
     void EndLoad(AdPlacement& placement, bool success, const AdError& error);
+    void FinishShow(AdPlacement& placement, bool isUsedUp);
     void EndShow(AdPlacement& placement, const AdError& error);
     Task<> WatchShow(AdPlacement& placement);
 
@@ -200,7 +205,7 @@ public:
 
     void OnAudioAdPaused(const AdData&) override {}
     void OnAudioAdResumed(const AdData&) override {}
-    void OnAudioAdLoadStarted(const AdData&) override {}
+    void OnAudioAdLoadStarted(const AdData& ad) override { LoadStarted(ad); }
     void OnAudioAdLoadFinished(const AdData& ad, bool success, const AdError& error) override;
     void OnAudioAdPlayStarted(const AdData& ad) override { ShowStarted(ad); }
     void OnAudioAdPlayFinished(const AdData& ad, bool success, const AdError& error) override;

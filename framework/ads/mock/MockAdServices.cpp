@@ -16,14 +16,15 @@ Task<> Wait(double seconds, CancellationToken token) {
     return Platform::CancellationTokenUtils::Delay(seconds, std::move(token));
 }
 
-/// The framework brings a page for whoever names none.
+/// The framework brings a page for whoever names none. One without the view gets it.
 template <class View>
 View& Open(std::shared_ptr<Template> page, const char* standard) {
     if (!page)
         page = Resources::Require<Template>(standard);
     SceneObject& object = page->Instantiate(nullptr, CopyName::Same);
     object.KeepAcrossScenes();
-    return *object.Get<View>();
+    View* view = object.GetInChildren<View>(Search::WithInactive);
+    return view ? *view : object.Add<View>();
 }
 
 template <class Service, class Interface, class Observer>
@@ -47,7 +48,15 @@ void MockAdsInstaller::InstallBindings(Dependency::IBindingContainer& container)
     BindService<MockAudioAdService, IAudioAdService, IAudioAdObserver>(container);
 }
 
-void MockAdsInstaller::Initialize(Dependency::IResolutionContainer& container) { container.Resolve<MockAdsManager>(); }
+void MockAdsInstaller::Initialize(Dependency::IResolutionContainer& container) {
+    container.Resolve<MockAdsManager>();
+    container.Resolve<MockRewardedAdService>();
+    container.Resolve<MockInterstitialAdService>();
+    container.Resolve<MockOfferWallService>();
+    container.Resolve<MockSurveyWallService>();
+    container.Resolve<MockBannerAdService>();
+    container.Resolve<MockAudioAdService>();
+}
 
 void MockAdsInstaller::VisitFields(FieldVisitor& fields) {
     fields.Field("automaticRewardedAdLoading", Settings.AutomaticRewardedAdLoading);
@@ -68,13 +77,26 @@ void MockAdsManager::Setup() {
 
 template <class AdService, class Listener>
 void MockAdService<AdService, Listener>::InjectMembers(Dependency::Injector& injector) {
-    injector.Required(_manager);
+    injector.Optional(_manager);
+}
+
+template <class AdService, class Listener>
+const MockAdsSettings& MockAdService<AdService, Listener>::Settings() const {
+    static const MockAdsSettings none;
+    return _manager ? _manager->Settings : none;
 }
 
 template <class AdService, class Listener>
 void MockAdService<AdService, Listener>::RequireReady() const {
     if (!ServiceReady())
         throw Exception("service not ready");
+}
+
+template <class AdService, class Listener>
+void MockAdService<AdService, Listener>::RequireLoaded(bool isLoaded) const {
+    RequireReady();
+    if (!isLoaded)
+        throw Exception("placement not loaded");
 }
 
 template <class AdService, class Listener>
@@ -86,7 +108,7 @@ Task<bool> MockAdService<AdService, Listener>::Load(std::string placementKey, Ca
     const bool isLoaded = !LoadFail && !LoadException;
     if (isLoaded)
         _loadedPlacements.insert(placementKey);
-    this->Tell(finished, Ad(placementKey), isLoaded, LoadException);
+    this->Tell(finished, Ad(placementKey), isLoaded, FaultOfLoad());
     if (LoadException)
         std::rethrow_exception(LoadException);
     co_return isLoaded;
@@ -104,8 +126,8 @@ auto MockAdService<AdService, Listener>::Show(std::string placementKey, Cancella
         ending.Error = std::make_exception_ptr(Exception("rewarded video already loading"));
         co_return ending;
     }
-    _view = &Open<MockAdView>(_manager->Settings.Advert, "ads/advert");
     try {
+        _view = &Open<MockAdView>(Settings().Advert, "ads/advert");
         ending.IsSeen = co_await _view->ShowAd(placementKey, Duration, token);
     } catch (...) {
         ending.Error = std::current_exception();
@@ -117,8 +139,7 @@ auto MockAdService<AdService, Listener>::Show(std::string placementKey, Cancella
 template <class AdService, class Listener>
 Task<> MockAdService<AdService, Listener>::ShowWall(std::string placementKey, CancellationToken token, Report started,
                                                     EndReport finished, RewardReport rewarded) {
-    if (!IsLoaded(placementKey))
-        throw Exception("placement not loaded");
+    RequireLoaded(IsLoaded(placementKey));
     const Ending ending = co_await Show(placementKey, token, started);
     if (ending.IsSeen)
         TriggerReward(placementKey, rewarded);
@@ -140,7 +161,7 @@ AdError MockAdService<AdService, Listener>::FaultOfReward() const {
         return RewardException;
     if (RewardFail)
         return std::make_exception_ptr(Exception("reward failed"));
-    return Reward ? nullptr : std::make_exception_ptr(Exception("mock reward is null"));
+    return Reward ? nullptr : std::make_exception_ptr(Exception(NoReward()));
 }
 
 // --- Videos ----------------------------------------------------------------------------------------------------------
@@ -151,15 +172,14 @@ Task<bool> MockRewardedAdService::LoadRewardedAd(std::string placementKey, Cance
 }
 
 bool MockRewardedAdService::IsRewardedAdLoaded(const std::string& placementKey) const {
-    return _manager->Settings.AutomaticRewardedAdLoading || IsLoaded(placementKey);
+    return Settings().AutomaticRewardedAdLoading || IsLoaded(placementKey);
 }
 
 Task<AdReward> MockRewardedAdService::ShowRewardedAd(std::string placementKey, CancellationToken token) {
-    if (!IsRewardedAdLoaded(placementKey))
-        throw Exception("placement not loaded");
+    RequireLoaded(IsRewardedAdLoaded(placementKey));
     Ending ending = co_await Show(placementKey, token, &IRewardedAdListener::OnRewardedAdShowStarted);
     if (ending.IsSeen && !Reward)
-        ending.Error = std::make_exception_ptr(Exception("Mock reward is null"));
+        ending.Error = std::make_exception_ptr(Exception(NoReward()));
     const AdReward reward = ending.IsSeen ? Reward : nullptr;
     Tell(&IRewardedAdListener::OnRewardedAdShowFinished, Ad(placementKey), reward, ending.Error);
     if (ending.Error)
@@ -173,8 +193,7 @@ Task<bool> MockInterstitialAdService::LoadInterstitialAd(std::string placementKe
 }
 
 Task<bool> MockInterstitialAdService::ShowInterstitialAd(std::string placementKey, CancellationToken token) {
-    if (!IsLoaded(placementKey))
-        throw Exception("placement not loaded");
+    RequireLoaded(IsLoaded(placementKey));
     const Ending ending = co_await Show(placementKey, token, &IInterstitialAdListener::OnInterstitialAdShowStarted);
     Tell(&IInterstitialAdListener::OnInterstitialAdShowFinished, Ad(placementKey), ending.IsSeen, ending.Error);
     if (ending.Error)
@@ -187,6 +206,10 @@ Task<bool> MockInterstitialAdService::ShowInterstitialAd(std::string placementKe
 Task<bool> MockOfferWallService::LoadOfferWall(std::string placementKey, CancellationToken token) {
     return Load(placementKey, token, &IOfferWallListener::OnOfferWallLoadStarted,
                 &IOfferWallListener::OnOfferWallLoadFinished);
+}
+
+AdError MockOfferWallService::FaultOfLoad() const {
+    return LoadException || !LoadFail ? LoadException : std::make_exception_ptr(Exception("failed to load"));
 }
 
 Task<> MockOfferWallService::ShowOfferWall(std::string placementKey, CancellationToken token) {
@@ -211,7 +234,7 @@ Task<bool> MockBannerAdService::LoadBannerAd(BannerAdParams parms, std::string p
                                         &IBannerAdListener::OnBannerAdLoadFinished);
     if (isLoaded) {
         _loadedParams = parms;
-        if (_manager->Settings.AutomaticShowBannerAfterLoading)
+        if (Settings().AutomaticShowBannerAfterLoading)
             co_await ShowBannerAd(placementKey, token);
     }
     co_return isLoaded;
@@ -226,9 +249,14 @@ Task<> MockBannerAdService::ShowBannerAd(std::string placementKey, CancellationT
     Tell(&IBannerAdListener::OnBannerAdShowStarted, Ad(placementKey));
     co_await Wait(ShowDelay, token);
     _loadedPlacements.erase(placementKey);
-    if (!_banner)
-        _banner = &Open<MockBannerAdView>(_manager->Settings.Banner, "ads/banner");
-    _banner->ShowAd(_loadedParams->Position);
+    try {
+        if (!_banner)
+            _banner = &Open<MockBannerAdView>(Settings().Banner, "ads/banner");
+        _banner->ShowAd(_loadedParams->Position);
+    } catch (...) {
+        Tell(&IBannerAdListener::OnBannerAdDismissed, Ad(placementKey), true, std::current_exception());
+        throw;
+    }
 }
 
 void MockBannerAdService::Dismiss(bool isUnloaded) {
@@ -242,8 +270,10 @@ void MockBannerAdService::Dismiss(bool isUnloaded) {
 // --- Audio adverts ---------------------------------------------------------------------------------------------------
 
 Task<bool> MockAudioAdService::PlayAudioAd(AudioAdParams, std::string placementKey, CancellationToken token) {
-    _played = placementKey;
-    _isPaused = false;
+    if (!_view) { // else this one is refused
+        _played = placementKey;
+        _isPaused = false;
+    }
     const Ending ending = co_await Show(placementKey, token, &IAudioAdListener::OnAudioAdPlayStarted);
     Tell(&IAudioAdListener::OnAudioAdPlayFinished, Ad(placementKey), ending.IsSeen, ending.Error);
     if (ending.Error)

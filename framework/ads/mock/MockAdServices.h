@@ -77,7 +77,7 @@ public:
     AdError RewardException;
 
     std::string ProviderName() const override { return MockAdsManager::kProviderName; }
-    bool ServiceReady() const override { return _manager->ServiceReady; }
+    bool ServiceReady() const override { return !_manager || _manager->ServiceReady; }
     void InjectMembers(Dependency::Injector& injector) override;
 
 protected:
@@ -93,7 +93,12 @@ protected:
 
     static AdData Ad(const std::string& placementKey) { return {MockAdsManager::kProviderName, placementKey, {}}; }
     bool IsLoaded(const std::string& placementKey) const { return _loadedPlacements.contains(placementKey); }
+    const MockAdsSettings& Settings() const;
     void RequireReady() const;
+    void RequireLoaded(bool isLoaded) const;
+    /// With what a load is reported that fails.
+    virtual AdError FaultOfLoad() const { return LoadException; }
+    virtual const char* NoReward() const { return "Mock reward is null"; }
 
     Task<bool> Load(std::string placementKey, CancellationToken token, Report started, LoadReport finished);
     /// Raises an error when the show can't begin; how one ends is for the caller to tell.
@@ -102,6 +107,7 @@ protected:
     Task<> ShowWall(std::string placementKey, CancellationToken token, Report started, EndReport finished,
                     RewardReport rewarded);
 
+    /// None in a program that binds a single service by itself.
     MockAdsManager* _manager = nullptr;
     std::set<std::string> _loadedPlacements;
     Ref<MockAdView> _view;
@@ -131,6 +137,10 @@ public:
     Task<bool> LoadOfferWall(std::string placementKey, CancellationToken token) override;
     bool IsOfferWallLoaded(const std::string& placementKey) const override { return IsLoaded(placementKey); }
     Task<> ShowOfferWall(std::string placementKey, CancellationToken token) override;
+
+private:
+    AdError FaultOfLoad() const override;
+    const char* NoReward() const override { return "mock reward is null"; }
 };
 
 class MockSurveyWallService : public MockAdService<ISurveyWallService, ISurveyWallListener> {

@@ -11,7 +11,8 @@ namespace Brindle::Ads {
 
 Task<bool> MockAdView::ShowAd(const std::string& placementKey, float duration, const CancellationToken& token) {
     const Task<bool> showing = _showing.Begin(token);
-    _placementKeyText->SetPlainText("placement key: " + placementKey);
+    if (_placementKeyText && !placementKey.empty())
+        _placementKeyText->SetPlainText("placement key: " + placementKey);
     _duration = duration;
     SetTimer(0);
     Show();
@@ -35,32 +36,38 @@ void MockAdView::OnUpdate() {
 
 void MockAdView::SetTimer(float seconds) {
     _timer = seconds;
-    _timerText->SetText(std::to_string(static_cast<int>(std::ceil(seconds))));
-    _timerSlider->SetValue(_duration > 0 ? seconds / _duration : 0);
-    _skipButton->SetActive(seconds < _duration);
-    _closeButton->SetActive(seconds >= _duration);
+    if (_timerText)
+        _timerText->SetText(std::to_string(static_cast<int>(std::ceil(seconds))));
+    if (_timerSlider)
+        _timerSlider->SetValue(_duration > 0 ? seconds / _duration : 0);
+    if (_skipButton)
+        _skipButton->SetActive(seconds < _duration);
+    if (_closeButton)
+        _closeButton->SetActive(seconds >= _duration);
 }
 
 void MockAdView::VisitFields(FieldVisitor& fields) {
-    fields.Required("timerText", _timerText);
-    fields.Required("placementKeyText", _placementKeyText);
-    fields.Required("timerSlider", _timerSlider);
-    fields.Required("skipButton", _skipButton);
-    fields.Required("closeButton", _closeButton);
+    fields.Field("timerText", _timerText);
+    fields.Field("placementKeyText", _placementKeyText);
+    fields.Field("timerSlider", _timerSlider);
+    fields.Field("skipButton", _skipButton);
+    fields.Field("closeButton", _closeButton);
     fields.Operation<&MockAdView::CloseAd>("CloseAd", this);
     fields.Operation<&MockAdView::FailAd>("FailAd", this);
     ScreenSpaceOverlayViewController::VisitFields(fields);
 }
 
 void MockBannerAdView::ShowAd(BannerAdPosition position) {
-    _topBanner->SetActive(position == BannerAdPosition::Top);
-    _bottomBanner->SetActive(position == BannerAdPosition::Bottom);
+    if (_topBanner)
+        _topBanner->SetActive(position == BannerAdPosition::Top);
+    if (_bottomBanner)
+        _bottomBanner->SetActive(position == BannerAdPosition::Bottom);
     Show();
 }
 
 void MockBannerAdView::VisitFields(FieldVisitor& fields) {
-    fields.Required("topBanner", _topBanner);
-    fields.Required("bottomBanner", _bottomBanner);
+    fields.Field("topBanner", _topBanner);
+    fields.Field("bottomBanner", _bottomBanner);
     ScreenSpaceOverlayViewController::VisitFields(fields);
 }
 

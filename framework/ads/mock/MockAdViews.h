@@ -27,6 +27,7 @@ private:
     void FailAd() { HideAd(std::make_exception_ptr(Exception("MockAdView fail"))); }
     void SetTimer(float seconds);
 
+    // What a page lacks doesn't show.
     Ref<Text> _timerText;
     Ref<Text> _placementKeyText;
     Ref<Slider> _timerSlider;

@@ -5,6 +5,7 @@
 #include "engine/base/Task.h"
 
 #include <optional>
+#include <vector>
 
 namespace Brindle::Ads {
 
@@ -17,8 +18,13 @@ public:
 
     Task<T> Begin(const CancellationToken& token) {
         _completion.emplace();
+        _cancellations.clear();
+        return Join(token);
+    }
+    /// Another caller of the same request, who may cancel it, too.
+    Task<T> Join(const CancellationToken& token) {
         Task<T> task = GetTask();
-        _cancellation = token.Register([this] { Cancel(); });
+        _cancellations.push_back(token.Register([this] { Cancel(); }));
         return task;
     }
 
@@ -40,7 +46,7 @@ private:
     std::optional<TaskCompletion<T>> Take() { return std::exchange(_completion, std::nullopt); }
 
     std::optional<TaskCompletion<T>> _completion;
-    Subscription _cancellation;
+    std::vector<Subscription> _cancellations;
 };
 
 /// A request that the service refuses.

@@ -25,7 +25,8 @@ void AdPreloader::Preload(std::optional<AdType> type) {
         return;
     for (const AdPlacementConfig& placement : _placements->Placements())
         if (placement.Type != AdType::AudioAd && placement.Type == type.value_or(placement.Type) &&
-            _ads->IsReady(placement) && _underWay.emplace(placement.Type, placement.PlacementKey).second)
+            _ads->IsReady(placement) &&
+            _underWay.emplace(placement.Type, placement.PlacementKey, placement.ServiceName).second)
             KeepTrying(placement);
 }
 
@@ -39,7 +40,7 @@ Task<> AdPreloader::KeepTrying(AdPlacementConfig placement) {
         if (!isLoaded)
             co_await Delay(RetryDelaySecs);
     }
-    _underWay.erase({placement.Type, placement.PlacementKey});
+    _underWay.erase({placement.Type, placement.PlacementKey, placement.ServiceName});
 }
 
 } // namespace Brindle::Ads

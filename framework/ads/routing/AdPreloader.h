@@ -58,7 +58,8 @@ private:
     IAdPlacementConfigProvider* _placements = nullptr;
     Scheduler::IUpdateScheduler* _scheduler = nullptr;
 
-    std::set<std::pair<AdType, std::string>> _underWay;
+    /// By type, placement and network.
+    std::set<std::tuple<AdType, std::string, std::string>> _underWay;
 };
 
 } // namespace Brindle::Ads

@@ -102,17 +102,28 @@ Task<bool> AdRouter::ShowAd(std::string placementKey, CancellationToken token) {
 
 bool AdRouter::IsReady(const AdPlacementConfig& placement) const {
     return placement.Type != AdType::Unknown && ForType(placement.Type, [&]<class AdService>() {
-               const AdService* service = GetService<AdService>(placement.PlacementKey);
+               const AdService* service = GetService<AdService>(placement);
                return service && service->ServiceReady();
            });
 }
 
 bool AdRouter::IsLoaded(const AdPlacementConfig& placement) const {
-    return ForType(placement.Type, [&]<class AdService>() { return IsLoaded<AdService>(placement.PlacementKey); });
+    return ForType(placement.Type, [&]<class AdService>() {
+        const AdService* service = GetService<AdService>(placement);
+        return service && Ads::IsAdLoaded(*service, placement.PlacementKey);
+    });
 }
 
 Task<bool> AdRouter::Load(const AdPlacementConfig& placement) {
-    return ForType(placement.Type, [&]<class AdService>() { return Load<AdService>(placement.PlacementKey); });
+    return ForType(placement.Type, [&]<class AdService>() {
+        AdService* service = GetService<AdService>(placement);
+        if (!service)
+            return Task<bool>::FromResult(false);
+        if constexpr (std::is_same_v<AdService, IBannerAdService>)
+            return Ads::LoadAd(*service, placement.PlacementKey, {}, placement.Banner);
+        else
+            return Ads::LoadAd(*service, placement.PlacementKey);
+    });
 }
 
 bool AdRouter::IsBannerAdShowing() const {

@@ -48,6 +48,8 @@ public:
     /// None when no network serves the placement.
     template <class AdService>
     AdService* GetService(const std::string& placementKey) const;
+    template <class AdService>
+    AdService* GetService(const AdPlacementConfig& placement) const;
 
     // Of a known type. Without a network nothing is ever loaded, and a show fails.
 
@@ -73,7 +75,7 @@ public:
     bool IsAdLoaded(const std::string& placementKey) const override;
     Task<bool> ShowAd(std::string placementKey, CancellationToken token) override;
 
-    // Of a configured placement, banners too.
+    // Of a configured placement, at its own network and banners too.
 
     /// There is a network for it, and it is set up.
     bool IsReady(const AdPlacementConfig& placement) const;
@@ -131,8 +133,13 @@ constexpr AdType AdRouter::TypeOf() {
 template <class AdService>
 AdService* AdRouter::GetService(const std::string& placementKey) const {
     const AdPlacementConfig* placement = Find(TypeOf<AdService>(), placementKey);
+    return GetService<AdService>(placement ? *placement : AdPlacementConfig());
+}
+
+template <class AdService>
+AdService* AdRouter::GetService(const AdPlacementConfig& placement) const {
     for (AdService* service : std::get<std::vector<AdService*>>(_services))
-        if (!placement || placement->ServiceName.empty() || placement->ServiceName == service->ProviderName())
+        if (placement.ServiceName.empty() || placement.ServiceName == service->ProviderName())
             return service;
     return nullptr;
 }

@@ -27,7 +27,7 @@ void DemoAdverts::ShowSurvey(std::function<void(bool isAnswered)> onClosed) {
     Show<DemoSurveyController>("adverts/DemoSurvey").Open(std::move(onClosed));
 }
 
-void DemoAdverts::ShowBanner() {
+void DemoAdverts::ShowBanner(BannerSize, bool) {
     HideBanner();
     _banner = &Show<DemoBannerController>("adverts/DemoBanner");
     _banner->Open();

@@ -19,7 +19,8 @@ public:
 
     void ShowVideo(VideoKind kind, std::function<void(bool isWatched)> onClosed) override;
     void ShowSurvey(std::function<void(bool isAnswered)> onClosed) override;
-    void ShowBanner() override;
+    /// Always at the bottom, where the game asks for it.
+    void ShowBanner(BannerSize, bool isAtTop) override;
     void HideBanner() override;
 
     void PlayAudio(bool isSkippable, std::function<void(AudioEnd)> onEnd) override;

@@ -3,8 +3,11 @@
 #include "tests/framework/integrations/IntegrationTest.h"
 
 #include "framework/ads/AdsInstaller.h"
+#include "framework/ads/BrindleAdsTracker.h"
 #include "framework/ads/legacy/LegacyAdsInstaller.h"
 #include "framework/ads/legacy/LegacyAdsTracker.h"
+#include "framework/ads/mock/MockAdServices.h"
+#include "framework/ads/networks/audiencenetwork/FbAudienceNetwork.h"
 #include "framework/ads/networks/audiomob/AudioMob.h"
 #include "framework/ads/networks/ironsource/IronSourceInstaller.h"
 #include "framework/ads/networks/ironsource/IronSourceManager.h"
@@ -12,6 +15,7 @@
 #include "framework/ads/routing/AdRouter.h"
 #include "framework/integrations/ICrashReporter.h"
 
+#include "engine/assets/Template.h"
 #include "platform/ads/AdMediation.h"
 #include "platform/ads/IAdDisplay.h"
 
@@ -27,7 +31,10 @@ struct Display : Object, IAdDisplay {
     bool IsOnline() const override { return isOnline; }
     void ShowVideo(VideoKind, std::function<void(bool)> onClosed) override { close = std::move(onClosed); }
     void ShowSurvey(std::function<void(bool)> onClosed) override { close = std::move(onClosed); }
-    void ShowBanner() override { hasBanner = true; }
+    void ShowBanner(BannerSize size, bool isAtTop) override {
+        hasBanner = true;
+        isBannerLargeAtTop = size == BannerSize::Large && isAtTop;
+    }
     void HideBanner() override { hasBanner = false; }
     void PlayAudio(bool isSkippable, std::function<void(AudioEnd)> onEnd) override {
         canSkipAudio = isSkippable;
@@ -38,6 +45,7 @@ struct Display : Object, IAdDisplay {
 
     bool isOnline = true;
     bool hasBanner = false;
+    bool isBannerLargeAtTop = false;
     bool canSkipAudio = false;
     std::function<void(bool)> close;
     std::function<void(AudioEnd)> endAudio;
@@ -243,6 +251,43 @@ TEST_F(AdsTest, ABannerShowsAsSoonAsItHasLoaded) {
     EXPECT_EQ(place.State(), PlacementState::Ready);
     banners.ShowPlacement(place);
     EXPECT_TRUE(display.hasBanner);
+
+    banners.Params = {BannerAdSize::Large, BannerAdPosition::Top, true};
+    banners.LoadPlacement(place);
+    Frame();
+    EXPECT_TRUE(display.isBannerLargeAtTop);
+    EXPECT_THAT(Service<AdMediation>().Calls, Contains("loadBanner Large adaptive top level"));
+    display.isOnline = false;
+    banners.Hide();
+    EXPECT_FALSE(display.hasBanner) << "also when the line was lost meanwhile";
+}
+
+TEST_F(AdsTest, EachLoadIsTold) {
+    Begin();
+    auto& interstitials = Service<LegacyInterstitialsAdType>();
+    AdPlacement& pause = interstitials.CreateAdPlacement("pause", "pause");
+    interstitials.OnLoadStarted.Add([this](auto& placement) { heard.push_back(placement.Tag + " loads"); });
+    interstitials.OnLoadCompleted.Add([this](auto& placement) { heard.push_back(placement.Tag + " is there"); });
+    for (int i = 0; i < 2; ++i) {
+        interstitials.LoadPlacement(pause);
+        Frame();
+        EXPECT_THAT(Heard(), ElementsAre("pause loads", "pause is there"));
+    }
+}
+
+TEST_F(AdsTest, AShowThatFailsGivesNoRewardEither) {
+    Begin();
+    auto& interstitials = Service<LegacyInterstitialsAdType>();
+    AdPlacement& pause = interstitials.CreateAdPlacement("pause", "pause");
+    interstitials.OnRewardError.Add([this](auto&, auto&) { heard.push_back("no reward"); });
+    interstitials.OnShowError.Add([this](auto&, auto&) { heard.push_back("no show"); });
+    interstitials.ShowPlacement(pause);
+    interstitials.OnInterstitialAdShowFinished({"", "pause", ""}, false, std::make_exception_ptr(Exception("lost")));
+    EXPECT_THAT(Heard(), ElementsAre("no reward", "no show"));
+
+    interstitials.ShowPlacement(pause);
+    interstitials.OnInterstitialAdShowFinished({}, true, nullptr);
+    EXPECT_EQ(pause.State(), PlacementState::NotReady) << "what ends without a name is what shows";
 }
 
 TEST_F(AdsTest, ASurveyPaysThePlaceThatWasUsedLast) {
@@ -278,7 +323,7 @@ TEST_F(AdsTest, AnAudioAdvertThatIsNotHeardToItsEndFailsOnce) {
     display.isOnline = false;
     audio.ShowPlacement(place);
     Frames(3);
-    EXPECT_THAT(Heard(), ElementsAre("audio failed"));
+    EXPECT_THAT(Heard(), ElementsAre("audio not loaded", "audio failed"));
     EXPECT_EQ(audio.State(), AdTypeState::Idle);
 
     display.isOnline = true;
@@ -370,6 +415,9 @@ TEST_F(AdsTest, AnAudioAdvertPlaysAsItsPlacementOrItsCallerSays) {
         const Task<bool> heardOut = decidesCaller ? ads.PlayAudioAd({}, "gift") : ads.Show<IAudioAdService>("gift");
         Frame();
         EXPECT_EQ(display.canSkipAudio, !decidesCaller);
+        ads.PauseAudioAd();
+        EXPECT_EQ(Service<IAudioAdService>().AudioAdState(), AudioAdState::Paused);
+        ads.ResumeAudioAd();
         display.endAudio(IAdDisplay::AudioEnd::Finished);
         Frames(2);
         EXPECT_TRUE(heardOut.Result());
@@ -403,7 +451,51 @@ TEST_F(AdsTest, AConfiguredPlacementLoadsAsSoonAsItsNetworkIsReady) {
     network.AnswersByItself = true;
     network.InitializationComplete();
     Frames(3);
-    EXPECT_THAT(network.Calls, testing::IsSupersetOf({"loadInterstitial", "loadRewardedVideo", "loadBanner pause"}));
+    EXPECT_THAT(network.Calls,
+                testing::IsSupersetOf({"loadInterstitial", "loadRewardedVideo", "loadBanner Standard top pause"}));
+}
+
+TEST_F(AdsTest, ADestroyedBannerStaysAwayUntilTheNextCheck) {
+    places.all = {{AdType::Banner, "level", ""}, {AdType::RewardedAd, "chest", ""}};
+    preloads = true;
+    Begin();
+    Frames(3);
+    ASSERT_TRUE(display.hasBanner);
+    auto& ads = Service<AdRouter>();
+    EXPECT_TRUE(ads.IsBannerAdShowing());
+    ads.DestroyBannerAd();
+    Service<LegacyRewardedVideosAdType>().ShowPlacement(*video);
+    Frame();
+    display.close(true);
+    Frames(5);
+    EXPECT_FALSE(display.hasBanner || ads.IsBannerAdShowing());
+}
+
+TEST_F(AdsTest, AWallThatIsWaitedForByTwoIsCancelledByEither) {
+    Begin();
+    const CancellationSource patience;
+    auto& surveys = Service<ISurveyWallService>();
+    const Task<bool> first = surveys.LoadSurveyWall("later"),
+                     second = surveys.LoadSurveyWall("later", patience.Token());
+    patience.Cancel();
+    EXPECT_TRUE(first.IsCancelled() && second.IsCancelled());
+}
+
+TEST_F(AdsTest, AWallOfOffersOpensOnceAtATime) {
+    Begin();
+    auto& network = Service<AdMediation>();
+    auto& offers = Service<IOfferWallService>();
+    EXPECT_EQ(MessageOf(offers.ShowOfferWall("shop").Error()), "offer wall not loaded");
+    network.HasOffers = true;
+    EXPECT_TRUE(offers.LoadOfferWall("shop").Result());
+    const Task<> show = offers.ShowOfferWall("shop");
+    EXPECT_EQ(MessageOf(offers.ShowOfferWall("shop").Error()), "show already in progress");
+    network.OfferWallOpened();
+    network.OfferWallClosed();
+    EXPECT_TRUE(show.IsCompleted());
+    const Task<> failed = offers.ShowOfferWall("shop");
+    network.OfferWallShowFailed({520, "No internet connection"});
+    EXPECT_THAT(MessageOf(failed.Error()), testing::HasSubstr("No internet"));
 }
 
 TEST_F(AdsTest, AnOfferWallPaysInTheWordsOfItsNetwork) {
@@ -439,6 +531,122 @@ TEST_F(AdsTest, AGatewayWithoutNetworksWritesItsOwnEvents) {
                                                       R"("session_impressions":"1",)"),
                                   testing::EndsWith(R"("provider_id":"Empty","placement":"chest"},)"
                                                     R"("game":{"basic":{"level":0}}})"))));
+}
+
+/// In a program without networks, on pages that show nothing.
+class MockAdsTest : public IntegrationTest {
+protected:
+    ~MockAdsTest() override { End(); }
+
+    void Begin() {
+        auto ads = std::make_shared<AdsInstaller>();
+        ads->Settings.PreloadEnabled = true;
+        auto network = std::make_shared<MockAdsInstaller>();
+        network->Settings.Advert = std::make_shared<Template>("advert", "object MockAdvert {\n}");
+        network->Settings.Banner = std::make_shared<Template>("banner", "object MockBanner {\n}");
+        Install({ads, network});
+        Service<AdsLoadingService>().Load();
+        Frames(3);
+    }
+    void BindMore(Dependency::IBindingContainer& container) override {
+        container.Bind<IAdPlacementConfigProvider>().ToInstance(&places);
+        container.Bind<Crash::ICrashReporter>().ToInstance(&crashes);
+        if (delegate)
+            container.Bind<IBrindleAdsTrackerDelegate>().ToInstance(delegate);
+    }
+    void Frames(int count) {
+        while (count-- > 0)
+            Frame();
+    }
+    /// Closes the page that shows, after all of its time.
+    void Watch() {
+        Frames(2);
+        SceneObject* page = World::Current().FindObject("MockAdvert");
+        ASSERT_TRUE(page);
+        auto* view = page->Get<MockAdView>();
+        for (int i = 0; i < 400; ++i)
+            view->OnUpdate();
+        view->HideAd();
+        Frames(2);
+    }
+
+    Places places;
+    Crash::EmptyCrashReporter crashes;
+    IBrindleAdsTrackerDelegate* delegate = nullptr;
+};
+
+TEST_F(MockAdsTest, AdvertsOfEachTypeCanBeTried) {
+    places.all = {{AdType::Interstitial, "pause", ""}, {AdType::Banner, "level", ""}};
+    Begin();
+    auto& ads = Service<AdRouter>();
+    EXPECT_TRUE(ads.IsLoaded<IInterstitialAdService>("pause")) << "though nobody had asked for its service";
+
+    const auto video = LoadAndShowAd(Service<IRewardedAdService>(), "chest");
+    Watch();
+    EXPECT_EQ((*video.Result())["name"], "mock");
+    const auto interstitial = LoadAndShowAd(Service<IInterstitialAdService>(), "pause");
+    Watch();
+    EXPECT_TRUE(interstitial.Result());
+    const auto survey = LoadAndShowAd(Service<ISurveyWallService>());
+    Watch();
+    EXPECT_TRUE(survey.Result());
+
+    auto& audio = Service<IAudioAdService>();
+    const auto first = audio.PlayAudioAd({}, "gift", {});
+    Frames(2);
+    audio.PauseAudioAd();
+    const auto second = audio.PlayAudioAd({}, "other", {});
+    Frames(2);
+    EXPECT_EQ(MessageOf(second.Error()), "rewarded video already loading");
+    audio.ResumeAudioAd();
+    Watch();
+    EXPECT_TRUE(first.Result());
+}
+
+TEST_F(MockAdsTest, TwoShowsShareTheOneBanner) {
+    Begin();
+    auto& banners = Service<IBannerAdService>();
+    LoadAd(banners, "level", {}, {BannerAdSize::Default, BannerAdPosition::Bottom});
+    Frames(2);
+    const auto first = ShowAd(banners, "level"), second = ShowAd(banners, "level");
+    Frames(2);
+    EXPECT_TRUE(first.Result() && second.Result());
+    banners.HideBannerAd();
+    Frames(2);
+    EXPECT_FALSE(World::Current().FindObject("MockBanner"));
+}
+
+TEST_F(MockAdsTest, ABannerShowsOnceItHasLoadedAndEventsHaveTheGamesData) {
+    struct : Object, IBrindleAdsTrackerDelegate {
+        std::optional<Json::JsonToken> GetGameData() const override { return Json::JsonToken{{"level", 12}}; }
+    } game;
+    delegate = &game;
+    Begin();
+    auto& banners = Service<IBannerAdService>();
+    const auto shown = LoadAndShowAd(banners, "level", {}, BannerAdParams{.Position = BannerAdPosition::Bottom});
+    Frames(2);
+    EXPECT_TRUE(shown.Result() && banners.IsBannerAdShowing());
+    EXPECT_THAT(TakeEvents().back(), testing::EndsWith(R"("game":{"level":12}})"));
+    End();
+}
+
+TEST_F(MockAdsTest, NothingShowsBeforeTheSetUp) {
+    Begin();
+    Service<MockAdsManager>().ServiceReady = false;
+    EXPECT_EQ(MessageOf(Service<IRewardedAdService>().ShowRewardedAd("chest").Error()), "service not ready");
+}
+
+TEST(FbAudienceNetwork, HearsWhatThePlayerAllows) {
+    using AdTracking::StatusType;
+    HostRuntime phone;
+    std::string told;
+    JavaProxy& settings = phone.Class(FBAudienceNetwork::FbAudienceNetworkManager::SettingsClassName).Statics();
+    settings.Method("setDataProcessingOptions",
+                    [&](const JavaObjectPtr& options) { told += std::to_string(options->Call<int>("size")) + " "; });
+    FBAudienceNetwork::FbAudienceNetworkManager manager;
+    for (const StatusType status : {StatusType::NotDetermined, StatusType::Denied, StatusType::Authorized})
+        manager.OnAdTrackingUpdated(status);
+    EXPECT_EQ(told, "0 1 ");
 }
 
 } // namespace

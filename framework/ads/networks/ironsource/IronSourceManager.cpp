@@ -1,5 +1,6 @@
 #include "framework/ads/networks/ironsource/IronSourceManager.h"
 
+#include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
 #include "framework/login/IUserAgreementService.h"
 #include "framework/login/IUserService.h"
@@ -14,6 +15,9 @@ constexpr std::pair<AdType, Unit> kUnits[] = {{AdType::RewardedAd, Unit::Rewarde
                                               {AdType::OfferWall, Unit::OfferWall},
                                               {AdType::Banner, Unit::Banner}};
 
+constexpr AdType kAllTypes[] = {AdType::RewardedAd, AdType::Interstitial, AdType::OfferWall, AdType::Banner,
+                                AdType::SurveyWall, AdType::AudioAd,      AdType::Unknown};
+
 AdType AdUnitToType(std::optional<Unit> unit) {
     const auto* found = std::ranges::find(kUnits, unit, [](const auto& pair) { return std::optional(pair.second); });
     return found == std::end(kUnits) ? AdType::Unknown : found->first;
@@ -22,6 +26,14 @@ AdType AdUnitToType(std::optional<Unit> unit) {
 const char* ToText(bool value) { return value ? "true" : "false"; }
 
 } // namespace
+
+std::string IronSourceSettings::ToString() const {
+    std::string types = AdTypes ? "" : "null";
+    for (const AdType type : AdTypes.value_or(std::vector<AdType>()))
+        types += (types.empty() ? "" : ", ") + EnumName(type);
+    return Format("App Key: {0}\nAd Types: {1}\nAuto Rewarded Ad Loading: {2}", AppKey, types,
+                  AutomaticRewardedAdLoading);
+}
 
 void IronSourceManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_network);
@@ -49,7 +61,7 @@ void IronSourceManager::Setup() {
     _listeners.Tell(&IIronSourceListener::BeforeIronSourceSetup, segment);
     _network->SetSegment(segment);
     std::vector<Unit> units;
-    for (const AdType type : Settings.AdTypes)
+    for (const AdType type : Settings.AdTypes.value_or(std::vector<AdType>()))
         if (const auto* unit = std::ranges::find(kUnits, type, &std::pair<AdType, Unit>::first);
             unit != std::end(kUnits))
             units.push_back(unit->second);
@@ -59,7 +71,7 @@ void IronSourceManager::Setup() {
 void IronSourceManager::OnInitializationComplete() {
     _isReady = true;
     _listeners.Tell(&IIronSourceListener::AfterIronSourceSetup);
-    for (const AdType type : Settings.AdTypes)
+    for (const AdType type : Settings.AdTypes.value_or(std::vector(std::begin(kAllTypes), std::end(kAllTypes))))
         _providerListeners.Tell(&IAdProviderListener::OnAdProviderSetupFinished, kProviderName, type);
 }
 

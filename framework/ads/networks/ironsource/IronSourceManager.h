@@ -21,9 +21,12 @@ inline constexpr char kProviderName[] = "ironSource";
 
 struct IronSourceSettings {
     std::string AppKey;
-    std::vector<AdType> AdTypes;
+    /// None: the network takes all that its account has.
+    std::optional<std::vector<AdType>> AdTypes;
     /// The network loads rewarded videos by itself.
     bool AutomaticRewardedAdLoading = false;
+
+    std::string ToString() const;
 };
 
 /// For code around the set-up. Counts once it is bound.

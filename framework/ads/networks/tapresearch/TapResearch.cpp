@@ -119,7 +119,7 @@ Task<bool> TapResearchSurveyWallService::LoadSurveyWall(std::string placementKey
     if (const auto known = _placementAvailable.find(identifier); known != _placementAvailable.end())
         return Task<bool>::FromResult(known->second);
     PendingRequest<bool>& load = _loads[identifier];
-    return load.IsPending() ? load.GetTask() : load.Begin(token);
+    return load.IsPending() ? load.Join(token) : load.Begin(token);
 }
 
 bool TapResearchSurveyWallService::IsSurveyWallLoaded(const std::string& placementKey) const {
