@@ -95,6 +95,8 @@ public:
     virtual std::vector<UIScreen*> ScreenStack() const = 0;
     virtual size_t ScreenOperationsSize() const = 0;
     virtual bool HasPendingAsyncOperations() const = 0;
+    /// Screens come and go only on top: actions that would break the stack raise an error.
+    virtual bool IsStack() const = 0;
 
     /// Counts from the top; none past the bottom.
     UIScreen* GetScreenFromStack(size_t index) const;

@@ -116,7 +116,7 @@ void UIScreen::Open(const std::string& path) {
     _uiScreenManager->PushAndShow(Resources::Require<Template>(path), false, {});
 }
 
-void UIScreen::Close() { _uiScreenManager->Hide(this, false, true); }
+void UIScreen::Close() { _uiScreenManager->Close(*this); }
 
 void UIScreen::VisitFields(FieldVisitor& fields) {
     fields.Operation<&UIScreen::Open>("Open", this);

@@ -118,6 +118,11 @@ void UIScreenManager::HideTop(bool skipAnim, bool pop) {
     QueueHide(nullptr, skipAnim, pop);
 }
 
+void UIScreenManager::Close(UIScreen& screen) {
+    Validate(&screen == TopScreen() ? UIAction::HideTop : UIAction::Hide);
+    QueueHide(&screen, false, true);
+}
+
 void UIScreenManager::HideAll(bool skipAnim, bool pop) {
     Validate(UIAction::HideAll);
     QueueHideAll(skipAnim, pop, false);
@@ -239,8 +244,10 @@ void UIScreenManager::UncoverTop() {
 }
 
 bool UIScreenManager::IsReady() const {
-    return (_currentScreen && _currentScreen->InteractionsEnabled()) ||
-           (!AnyScreenTransitioning() && !HasPendingAsyncOperations());
+    if (_currentScreen && _currentScreen->InteractionsEnabled())
+        return true;
+    const bool isLeaving = _currentScreen && _currentScreen->IsLeaving(); // it would take input, had it not to go
+    return !AnyScreenTransitioning() && (isLeaving || !HasPendingAsyncOperations());
 }
 
 // --- Operations ------------------------------------------------------------------------------------------------------
@@ -422,7 +429,7 @@ void UIScreenManager::OnBackButtonPressed() {
     else if (top->CanBeClosedWithBackButton() && top->BackButtonPressed().BoundCount() > 0)
         top->BackButtonPressed().Raise();
     else if (top->CanBeClosedWithBackButton())
-        Hide(top, false, true);
+        Close(*top);
 }
 
 } // namespace Brindle::UI

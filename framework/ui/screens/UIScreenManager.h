@@ -59,9 +59,13 @@ public:
     std::vector<UIScreen*> ScreenStack() const override;
     size_t ScreenOperationsSize() const override { return _screenOperations.Size(); }
     bool HasPendingAsyncOperations() const override { return _pendingAsyncOperations > 0; }
+    bool IsStack() const override { return _isStack; }
 
     /// The back key was pressed in this frame, and the screens were ready to hear of it.
     bool BackButtonTriggeredThisFrame() const { return _backButtonTriggeredThisFrame; }
+
+    /// Hides a screen that wants to go, then destroys it. In a stack only the top one may.
+    void Close(UIScreen& screen);
 
     // What the screens report.
     void ScreenCreated(UIScreen& screen);

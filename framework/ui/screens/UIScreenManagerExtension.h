@@ -2,9 +2,7 @@
 
 // Common ways through the stack of screens, over the manager's interface.
 
-#include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreen.h"
-#include "framework/ui/screens/UIScreenManagerValidation.h"
 
 namespace Brindle::UI {
 
@@ -74,10 +72,9 @@ T* UIScreenManagerExtension::HideTopUntil(IUIScreenManager& screenManager, bool 
     for (size_t i = first; i < screens.size(); ++i) {
         if (T* found = screens[i]->Get<T>())
             return found;
-        // By name where that is allowed: had a screen closed itself by then, "the top" would be one that must stay.
-        if (As<UIScreenManagerStackValidation>(FindService<IUIScreenManagerValidation>()))
+        if (screenManager.IsStack())
             screenManager.HideTop(skipAnim, pop);
-        else
+        else // by name: had a screen closed itself by then, "the top" would be one that must stay
             screenManager.Hide(screens[i - first], skipAnim, pop);
     }
     return nullptr;

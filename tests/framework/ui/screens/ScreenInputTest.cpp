@@ -4,9 +4,9 @@
 #include "framework/extensions/ScreenSpaceOverlayViewController.h"
 #include "framework/ui/screens/BaseUIScreenAction.h"
 #include "framework/ui/screens/IBackButtonDelegate.h"
+#include "framework/ui/screens/canvas/CanvasExtruder.h"
 #include "framework/ui/screens/canvas/IBackButtonInputService.h"
-#include "framework/ui/screens/canvas/ICanvasExtruder.h"
-#include "framework/ui/screens/canvas/IUIInteractionBlocker.h"
+#include "framework/ui/screens/canvas/UIInteractionBlockerAction.h"
 #include "framework/ui/screens/canvas/UIScreenManagerCanvas.h"
 
 using namespace Tests;
@@ -118,11 +118,24 @@ TEST_F(ScreenInputTest, TemplatesOpenAndCloseScreensAndHearOfThem) {
     EXPECT_EQ(Stack(), "map");
 }
 
+TEST_F(ScreenInputTest, ATemplateBlocksTapsForAWhile) {
+    auto* blocker = FindService<IUIInteractionBlocker>();
+    UIScreen& map = ShowNow(Screen("map", "", "UIInteractionBlockerAction { blocks: true, duration: 0.05 }"));
+    EXPECT_TRUE(CallOperation(*map.Get<UIInteractionBlockerAction>(), "Run"));
+    EXPECT_TRUE(blocker->InteractionEnabled());
+    Frames(5);
+    EXPECT_FALSE(blocker->InteractionEnabled());
+}
+
 TEST_F(ScreenInputTest, ScreensAreSpacedApartInDepth) {
     UIScreen& map = ShowNow(Screen("map"));
+    SceneObject& figure = SceneObject::Create("figure", map.Object().Parent());
+    figure.Add<UI3DTag>();
+    SceneObject::Create("picture", map.Object().Parent());
     UIScreen& menu = ShowNow(Screen("menu"));
     EXPECT_EQ(map.GetTransform().LocalPosition().z, 0);
-    EXPECT_EQ(menu.GetTransform().LocalPosition().z, -500);
+    EXPECT_EQ(figure.GetTransform().LocalPosition().z, -500);
+    EXPECT_EQ(menu.GetTransform().LocalPosition().z, -1000);
     Service<ICanvasExtruder>().SetApplyToFirstScreen(true);
     ShowNow(Screen("popup"));
     EXPECT_EQ(map.GetTransform().LocalPosition().z, -500);

@@ -1,5 +1,8 @@
 #include "tests/framework/ui/screens/ScreensTest.h"
 
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 
 using namespace Tests;
@@ -74,4 +77,30 @@ TEST_F(StackModeTest, AScreenComesBackAlsoWhileItStillFadesOut) {
     EXPECT_EQ(Stack(), "map");
     EXPECT_EQ(map.Get<CanvasGroup>()->Alpha(), 1);
     EXPECT_TRUE(map.InteractionsEnabled());
+}
+
+TEST_F(StackModeTest, TheTopScreenMayCloseItselfAndAllAboveOneMayGo) {
+    const ExpectedLog refusal("only removing top screen is allowed");
+    UIScreen& map = ShowNow(Screen("map"));
+    map.Object().Add<Canvas>();
+    const auto open = [this](const std::string& name) {
+        _manager->PushAndShow(Screen(name));
+        Frames(10);
+    };
+    open("shop");
+    EXPECT_THROW(map.Close(), NotSupportedException);
+    _manager->TopScreen()->Close();
+    Frames(10);
+    EXPECT_EQ(Stack(), "map");
+
+    open("shop");
+    PressBack();
+    Frames(10);
+    EXPECT_EQ(Stack(), "map");
+
+    open("shop");
+    open("offer");
+    EXPECT_EQ(UIScreenManagerExtension::HideTopUntil<Canvas>(*_manager), map.Get<Canvas>());
+    Frames(20);
+    EXPECT_EQ(Stack(), "map");
 }

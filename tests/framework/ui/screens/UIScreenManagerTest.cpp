@@ -323,6 +323,16 @@ TEST_F(UIScreenManagerTest, AScreenThatNeverShowsGivesTheInputBack) {
     EXPECT_TRUE(isLeftAlone());
 }
 
+TEST_F(UIScreenManagerTest, AScreenClosesAlsoWhileADownloadHoldsTheOthersBack) {
+    ShowNow(Screen("map"));
+    UIScreen& popup = ShowNow(Screen("popup"));
+    _manager->PushScreenAsyncOperation();
+    popup.Hidden.Add([this](UIScreen&) { _manager->PopScreenAsyncOperation(); });
+    popup.Close();
+    Frames(10);
+    EXPECT_EQ(Stack(), "map");
+}
+
 TEST_F(UIScreenManagerTest, AFailedPushLeavesNoTrace) {
     UIScreen& map = ShowNow(Screen("map"));
     const ExpectedLog logged("no offer today");
