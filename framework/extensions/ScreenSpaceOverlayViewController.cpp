@@ -6,6 +6,11 @@
 #include "engine/ui/input/Input.h"
 
 namespace Brindle::EngineExtensions {
+namespace {
+
+int OrderOf(const Component& view) { return view.Get<Canvas>() ? view.Get<Canvas>()->SortingOrder() : 0; }
+
+} // namespace
 
 bool ScreenSpaceOverlayViewController::IsAnyShown() {
     return std::ranges::any_of(World::Current().FindComponents<ScreenSpaceOverlayViewController>(),
@@ -13,38 +18,31 @@ bool ScreenSpaceOverlayViewController::IsAnyShown() {
 }
 
 bool ScreenSpaceOverlayViewController::HearsBackKey() const {
-    if (!Input::WentDown(Key::Escape))
-        return false;
-    const auto orderOf = [](const ScreenSpaceOverlayViewController& view) {
-        return view.Get<Canvas>() ? view.Get<Canvas>()->SortingOrder() : 0;
-    };
-    return std::ranges::none_of(
-        World::Current().FindComponents<ScreenSpaceOverlayViewController>(),
-        [&](const auto* other) { return other->LiesOverScreens() && orderOf(*other) > orderOf(*this); });
+    return Input::WentDown(Key::Escape) &&
+           std::ranges::none_of(
+               World::Current().FindComponents<ScreenSpaceOverlayViewController>(),
+               [this](const auto* other) { return other->LiesOverScreens() && OrderOf(*other) > OrderOf(*this); });
+}
+
+int ScreenSpaceOverlayViewController::OrderOnTop() const {
+    int order = 100;
+    for (const auto* other : World::Current().FindComponents<ScreenSpaceOverlayViewController>())
+        if (other != this && other->_overrideSortingOrder)
+            order = std::max(order, OrderOf(*other) + 1);
+    return order;
 }
 
 void ScreenSpaceOverlayViewController::Show() {
     Canvas& canvas = GetOrAdd<Canvas>();
     canvas.SetMode(CanvasMode::Overlay);
     if (_overrideSortingOrder)
-        canvas.SetSortingOrder(_sortingOrder++);
+        canvas.SetSortingOrder(OrderOnTop());
     Object().SetActive(true);
 }
 
-void ScreenSpaceOverlayViewController::Hide() {
-    ReturnSortingOrder();
-    Object().SetActive(false);
-}
+void ScreenSpaceOverlayViewController::Hide() { Object().SetActive(false); }
 
-void ScreenSpaceOverlayViewController::Remove() {
-    ReturnSortingOrder();
-    Object().Destroy();
-}
-
-void ScreenSpaceOverlayViewController::ReturnSortingOrder() const {
-    if (_overrideSortingOrder)
-        --_sortingOrder;
-}
+void ScreenSpaceOverlayViewController::Remove() { Object().Destroy(); }
 
 void ScreenSpaceOverlayViewController::VisitFields(FieldVisitor& fields) {
     fields.Field("overrideSortingOrder", _overrideSortingOrder);

@@ -7,7 +7,6 @@
 namespace Brindle::EngineExtensions {
 
 /// A view that lies over all screens, on a canvas of its own. The one shown last is on top.
-/// Each `Show` is followed by one `Hide` or `Remove`.
 class ScreenSpaceOverlayViewController : public Component {
 public:
     /// While there is one, the screens below it don't hear of the back key.
@@ -27,10 +26,8 @@ protected:
     virtual bool LiesOverScreens() const { return true; }
 
 private:
-    void ReturnSortingOrder() const;
-
-    /// The next view's place among the canvases.
-    static inline int _sortingOrder = 100;
+    /// Its place among the canvases: over all other views.
+    int OrderOnTop() const;
 
     bool _overrideSortingOrder = true;
 };

@@ -11,7 +11,7 @@ class Template;
 
 namespace Brindle::Alert {
 
-/// Machines that only play a phone have no dialogs of its kind: the engine draws them.
+/// Machines that only play a phone have no dialogs of its kind: the engine draws them, without a `dialog` as its own.
 void AddHostAlerts(HostRuntime& runtime, std::shared_ptr<Template> dialog);
 
 } // namespace Brindle::Alert

@@ -1,8 +1,14 @@
+#include "tests/support/Warnings.h"
+
+#include "framework/extensions/DevicePrefsExtensions.h"
 #include "framework/extensions/Easing.h"
 #include "framework/extensions/EngineLayer.h"
+#include "framework/extensions/EngineObjectExtensions.h"
 #include "framework/extensions/ImageUtils.h"
+#include "framework/extensions/TouchExtension.h"
 
 #include "engine/graphics/Texture.h"
+#include "engine/scene/World.h"
 
 #include <gtest/gtest.h>
 
@@ -10,6 +16,7 @@
 #include <unistd.h>
 
 using namespace Brindle;
+using namespace Brindle::EngineExtensions;
 using namespace Brindle::Utils;
 
 TEST(Easing, GoesFromStartToEnd) {
@@ -53,4 +60,43 @@ TEST(ImageUtils, TellsWhyAPictureCouldNotBeWritten) {
     EXPECT_TRUE(std::filesystem::remove(path));
     const auto error = IO::ImageUtils::SaveTextureToFile(*texture, "http://x/y.png");
     EXPECT_EQ(error->Msg, "Could not write the file. Path needs to be writable.");
+}
+
+TEST(EngineObjectExtensions, ReportWhatIsMissingAndMakeNamedCopies) {
+    const ManualClock clock;
+    const World world;
+    SceneObject& chest = SceneObject::Create("chest");
+    {
+        const Tests::ExpectedLog missing(
+            "[ERROR] [0] object [Engine.Component] is null --> chest requires a component of type Component");
+        EXPECT_FALSE(EngineObjectExtensions::GetComponentBreakIfNull<Component>(chest));
+    }
+    EXPECT_EQ(EngineObjectExtensions::BreakIfNull(&chest), &chest);
+    EXPECT_EQ(EngineObjectExtensions::Copy(chest).Name(), "chest");
+    EXPECT_EQ(EngineObjectExtensions::InstantiateWithName(chest, "box").Name(), "box");
+
+    SceneObject& room = SceneObject::Create("room");
+    room.GetTransform().SetPosition({100, 0, 0});
+    chest.GetTransform().SetPosition({1, 2, 0});
+    EngineObjectExtensions::AddAsChildRelative(room, chest);
+    EXPECT_EQ(chest.GetTransform().Position(), Vector3(101, 2, 0));
+}
+
+TEST(TouchExtension, CountsTheWayOfOneFrame) {
+    ManualClock clock;
+    clock.Advance(0.1);
+    Touch touch;
+    touch.delta = {10, 0};
+    EXPECT_EQ(TouchExtension::NormalizedDeltaPosition(touch), Vector2(10, 0));
+    touch.deltaTime = 0.2f;
+    EXPECT_EQ(TouchExtension::NormalizedDeltaPosition(touch), Vector2(5, 0));
+}
+
+TEST(DevicePrefsExtensions, AnyPositiveNumberIsTrue) {
+    DevicePrefsExtensions::SetBool("sound", false);
+    EXPECT_FALSE(DevicePrefsExtensions::GetBool("sound", true));
+    Preferences::SetInteger("sound", 2);
+    EXPECT_TRUE(DevicePrefsExtensions::GetBool("sound", false));
+    Preferences::Delete("sound");
+    EXPECT_TRUE(DevicePrefsExtensions::GetBool("sound", true));
 }

@@ -8,6 +8,7 @@
 #include "framework/extensions/ScreenSpaceOverlayViewController.h"
 #include "framework/extensions/SliderExtension.h"
 #include "framework/extensions/TextLabelLinkHandler.h"
+#include "framework/extensions/TransformExtension.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/base/Fields.h"
@@ -105,6 +106,16 @@ TEST_F(UiExtensions, FindsAndChangesWholeTrees) {
     EXPECT_EQ(tagged, std::vector{named[0]});
     EXPECT_EQ(named[0]->Layer(), 5);
     EXPECT_EQ(SceneObjectExtension::GetFullPath(*named[0]), "/Root/menu/top/play");
+    EXPECT_EQ(&SceneObjectExtension::FindOrCreateChildSceneObject(menu, "play"), named[0]);
+    EXPECT_EQ(SceneObjectExtension::FindOrCreateChildSceneObject(menu, "quit").Parent(), &menu);
+    EXPECT_FALSE(SceneObjectExtension::GetChildRecursive(menu, "save"));
+    {
+        const Tests::ExpectedLog missing("Expected to find component of type Engine.Slider but found none. menu");
+        EXPECT_FALSE(SceneObjectExtension::GetSafeComponent<Slider>(menu));
+    }
+    SceneObjectExtension::SetRecursiveActive(menu, true);
+    EXPECT_TRUE(named[0]->IsActiveInHierarchy());
+    menu.Find("top")->SetActive(false);
 
     SceneObjectExtension::RemoveChildren(menu, false);
     ASSERT_EQ(menu.ChildCount(), 1);
@@ -120,9 +131,50 @@ TEST_F(UiExtensions, PlacesRectanglesByTheirCornersAndBringsThemInside) {
     ExpectNear(Rects::GetScreenRect(box), {980, 1870, 100, 50});
     Rects::SetLeftBottomPosition(box, {-600, -960});
     ExpectNear(Rects::GetScreenRect(box), {-60, 0, 100, 50});
+    Rects::SetLeftTopPosition(box, {-540, 960});
+    ExpectNear(Rects::GetScreenRect(box), {0, 1870, 100, 50});
+    const float unit = root.GetTransform().LocalScale().x; // of the canvas, in the world
+    ExpectNear(Rects::GetWorldCenterPoint(box).XY(), Vector2{-490, 935} * unit);
+    Rects::SetRightBottomPosition(box, {540, -960});
+    ExpectNear(Rects::GetScreenRect(box), {980, 0, 100, 50});
+    ExpectNear(Rects::GetWorldRect(box, {2, 1}), {440 * unit, -960 * unit, 200, 50});
+    Rects::SetLeftBottomPosition(box, {-600, -960});
 
     box.SetPosition(box.Position() + Rects::OutOfBoundsOffset(box, root.GetTransform()));
     ExpectNear(Rects::GetScreenRect(box), {0, 0, 100, 50});
     Rects::SetSizeAsParent(box);
     ExpectNear(Area(box.Object()), {0, 0, 1080, 1920});
+}
+
+TEST_F(UiExtensions, CountsTheCornersThatLieOutside) {
+    using Rects = RectTransformExtensions;
+    Transform& box = Box("box", root, {0, 0, 100, 50}).GetTransform(); // its own corners, as points of the screen
+    for (const auto& [area, count] :
+         {std::pair{Rect{0, 0, 200, 200}, 0}, {{50, 0, 200, 200}, 2}, {{200, 0, 9, 9}, 4}}) {
+        const Transform& bounds = Box("bounds", root, area).GetTransform();
+        EXPECT_EQ(Rects::CountCornersOutOfBounds(box, bounds), count);
+        EXPECT_EQ(Rects::IsOutOfBounds(box, bounds), count > 0);
+        EXPECT_EQ(Rects::IsTotallyOutOfBounds(box, bounds), count == 4);
+    }
+}
+
+TEST_F(UiExtensions, ChangesOnePartOfAPlacement) {
+    using Place = TransformExtension;
+    SceneObject& parent = SceneObject::Create("parent");
+    parent.GetTransform().SetPosition({100, 100, 100});
+    Transform& box = SceneObject::Create("box", &parent).GetTransform();
+    Place::SetLocalPositionX(box, 1);
+    Place::SetLocalPositionY(box, 2);
+    Place::SetLocalPositionZ(box, 3);
+    EXPECT_EQ(box.LocalPosition(), Vector3(1, 2, 3));
+    EXPECT_EQ(Place::FindPosition(parent.GetTransform(), "box"), Vector3(101, 102, 103));
+    EXPECT_FALSE(Place::FindPosition(parent.GetTransform(), "chest"));
+    Place::SetPositionX(box, 4);
+    Place::SetPositionY(box, 5);
+    Place::SetPositionZ(box, 6);
+    EXPECT_EQ(box.Position(), Vector3(4, 5, 6));
+    Place::SetLocalScaleX(box, 7);
+    Place::SetLocalScaleY(box, 8);
+    Place::SetLocalScaleZ(box, 9);
+    EXPECT_EQ(box.LocalScale(), Vector3(7, 8, 9));
 }

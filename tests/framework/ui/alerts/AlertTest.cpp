@@ -155,11 +155,26 @@ TEST_F(AlertTest, AnAwaitedAlertEndsWithItsAnswerOrItsToken) {
     EXPECT_EQ(view->InputText(), "Rose") << "also when the dialog is gone";
 }
 
+TEST_F(AlertTest, OneBackKeyAnswersOnlyTheTopDialog) {
+    const auto banner = MakeView(), lower = MakeView({"OK"}), upper = MakeView({"OK"});
+    banner->Show(_answer);
+    lower->Show(_answer);
+    banner->Hide();
+    upper->Show([this](int) { _answers.push_back(100); });
+    Frames(2);
+    InputFrame escape;
+    escape.keys.push_back({Key::Escape});
+    Frames(1, escape);
+    Frames(3);
+    EXPECT_EQ(_answers, std::vector{100});
+}
+
 TEST_F(AlertTest, TheInstallerChoosesBetweenTheEnginesAndThePhonesDialogs) {
     for (const bool isNative : {false, true}) {
         AlertInstaller installer;
         installer.Settings.UseNativeAlert = isNative;
-        installer.Settings.EngineAlertViewTemplate = Resources::Load<Template>("alerts/dialog");
+        if (!isNative) // the phone has its own
+            installer.Settings.EngineAlertViewTemplate = Resources::Load<Template>("alerts/dialog");
         installer.Settings.AlternativeEngineAlertViewTemplates.Set(
             IAlertViewFactory::ExceptionAlertViewType, std::make_shared<Template>("exception", "object exception"));
         const Tests::TestServices services([&](auto& container) { installer.InstallBindings(container); });
