@@ -1,5 +1,7 @@
 #include "framework/ui/components/RotateDraggingController.h"
 
+#include "framework/ui/components/PropagatingEventTrigger.h"
+
 #include "engine/base/Clock.h"
 #include "engine/ui/input/EventKind.h"
 
@@ -19,8 +21,11 @@ void RotateDraggingController::OnPointerDown(PointerData& pointer) {
 }
 
 void RotateDraggingController::OnBeginDrag(PointerData& pointer) {
-    Events::kBeginDrag.SendUp(Object().Parent(), pointer);
     _dragAllowed = !_propagateDragEvents || Clock::Current().Time() > _dragStartTime + _dragThreshold;
+    if (_dragAllowed)
+        ShareBeginDrag(Object(), pointer);
+    else
+        Events::kBeginDrag.SendUp(Object().Parent(), pointer);
 }
 
 void RotateDraggingController::OnDrag(PointerData& pointer) {

@@ -6,6 +6,8 @@
 #include "framework/ui/components/HUDSyncIndicator.h"
 #include "framework/ui/components/PropagatingEventTrigger.h"
 
+#include "engine/ui/controls/ScrollView.h"
+
 using namespace Engine;
 using namespace Brindle::Connectivity;
 using namespace Brindle::UIComponents;
@@ -110,6 +112,23 @@ TEST_F(ComponentsTest, TheSyncIndicatorHidesWhereNobodyWatchesTheConnection) {
     indicator.Add<HUDSyncIndicator>();
     Frame();
     EXPECT_FALSE(indicator.IsActive());
+}
+
+TEST_F(ComponentsTest, APropagatingTriggerKeepsItsDragsInAListThatWouldHandThemOn) {
+    SceneObject& pager = Box("pager", root, {0, 0, 500, 500}).Object();
+    pager.Add<EventRecorder>();
+    SceneObject& list = Box("list", pager, {0, 0, 500, 500}).Object();
+    list.Add<ScrollView>().SetAxes(false, true);
+    int drags = 0;
+    Box("button", list, {0, 0, 100, 100}).Object().Add<PropagatingEventTrigger>().Add(EventType::Drag, [&](EventData&) {
+        ++drags;
+    });
+    Press({50, 50});
+    EventRecorder::Take();
+    MoveTo({80, 50});
+    MoveTo({90, 50});
+    EXPECT_EQ(drags, 2);
+    EXPECT_EQ(EventRecorder::Take(), "pager:BeginDrag pager:EndDrag ");
 }
 
 TEST_F(ComponentsTest, APropagatingTriggerKeepsOnlyWhatItLists) {

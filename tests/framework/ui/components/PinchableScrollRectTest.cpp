@@ -68,6 +68,17 @@ TEST_F(PinchableScrollRectTest, ZoomsAsTheFingersSpreadAroundThePointBetweenThem
     Tests::ExpectNear(PointAt(middle), held, 0.1f);
 }
 
+TEST_F(PinchableScrollRectTest, ZoomsWithinItsOwnLimitsAroundTheFirstFingerWhenAskedTo) {
+    view.PinchPivot = PinchPivotMode::ORIGIN;
+    view.SetZoomLimits(1, 3);
+    const Vector2 first{100, 100}, held = PointAt(first);
+    Touch({first, {150, 100}});
+    Touch({first, {300, 100}});
+    EXPECT_EQ(view.CurrentZoom, 3);
+    Settle();
+    Tests::ExpectNear(PointAt(first), held, 0.1f);
+}
+
 TEST_F(PinchableScrollRectTest, TheScaleFollowsTheZoomStepByStep) {
     view.CurrentZoom = 2;
     clock.SetTimeScale(0.1f); // frames of 0.01 seconds

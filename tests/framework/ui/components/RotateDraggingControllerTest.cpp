@@ -4,6 +4,7 @@
 #include "framework/ui/components/RotateDraggingController.h"
 
 #include "engine/animation/TweenRunner.h"
+#include "engine/ui/controls/ScrollView.h"
 
 using namespace Engine;
 using Brindle::UIComponents::RotateDraggingController;
@@ -70,6 +71,39 @@ TEST_F(RotateDraggingControllerTest, AQuickDragScrollsTheParent) {
     MoveTo({70, 50});
     EXPECT_EQ(EventRecorder::Take(), "list:BeginDrag ");
     EXPECT_EQ(Angles(), Vector3(0, -20, 30));
+}
+
+TEST_F(RotateDraggingControllerTest, KeepsADragThatTheListAroundItWouldHandOn) {
+    const auto turnOrScroll = [&](const std::string& settings) {
+        SceneObject& pager = Make(R"(object pager {
+            Image
+            ScrollView { content: pages, horizontal: true, vertical: false, movement: Unrestricted, inertia: false }
+            object pages {
+                object list {
+                    Image
+                    ScrollView { content: pages/list/rows }
+                    object rows
+                }
+            }
+        })");
+        MakeArea(settings);
+        SceneObject* plainList = controller->Object().Parent();
+        controller->Object().SetParent(pager.Find("pages/list/rows"));
+        plainList->DestroyImmediately();
+        for (SceneObject* object = &controller->Object(); object != &root; object = object->Parent())
+            Place(*object, {0, 0, 100, 100});
+        Drag({20, 0});
+        MoveTo({80, 50});
+        const float scrolled = pager.Find("pages")->GetTransform().AnchoredPosition().x;
+        Release({80, 50});
+        pager.Get<ScrollView>()->SetPosition(Axis::Horizontal, 0);
+        EXPECT_FALSE(pager.Get<ScrollView>()->IsDragging());
+        const Vector2 result{Angles().y, scrolled};
+        pager.DestroyImmediately();
+        return result;
+    };
+    Tests::ExpectNear(turnOrScroll(""), {-30, 0});
+    Tests::ExpectNear(turnOrScroll("propagateDragEvents: true\n dragThreshold: 0.15\n"), {0, 10});
 }
 
 TEST_F(RotateDraggingControllerTest, TurnsBackTheShorterWayAfterAWhile) {
