@@ -25,7 +25,16 @@ class EventAdapters {
     static constexpr bool IsObject = std::is_pointer_v<Object> && std::is_class_v<std::remove_pointer_t<Object>>;
 
 public:
-    /// A handler as a function of what it takes.
+    // A handler as a function of what it takes. One that names a result derived from R is given as a `Callback`.
+
+    template <class E>
+    static Callback<S, const K&, const E&> HandlerOf(const Callback<S, const K&, const E&>& handler) {
+        return handler;
+    }
+    template <class E>
+    static Callback<S, const K&, bool, const E&> HandlerOf(const Callback<S, const K&, bool, const E&>& handler) {
+        return handler;
+    }
     template <class H>
     static auto HandlerOf(const H& handler) {
         if constexpr (IsObject<H>)
@@ -36,6 +45,14 @@ public:
             return Callback<S, const K&, const R&>(handler);
         else
             return Callback<S, const K&, bool, const R&>(handler);
+    }
+    template <class E>
+    static Callback<const K&, const E&> ResultHandlerOf(const Callback<const K&, const E&>& handler) {
+        return handler;
+    }
+    template <class E>
+    static Callback<const K&, bool, const E&> ResultHandlerOf(const Callback<const K&, bool, const E&>& handler) {
+        return handler;
     }
     template <class H>
     static auto ResultHandlerOf(const H& handler) {
@@ -64,6 +81,17 @@ public:
         const K& Event;
         bool Success;
         const Result& Found;
+
+        /// The result, if it is an E; that may be R or, when R points to something, a pointer to a derived class.
+        template <class E>
+        std::optional<E> FoundAs() const {
+            if constexpr (std::is_same_v<E, R>)
+                return Found;
+            else if (E derived = Found ? std::dynamic_pointer_cast<typename E::element_type>(*Found) : nullptr)
+                return derived;
+            else
+                return std::nullopt;
+        }
     };
 
     // Call a handler that waits for `success`, if it can be given all that it takes.
@@ -76,35 +104,50 @@ public:
         if (outcome.Success == success)
             handler(outcome.State, outcome.Event);
     }
-    static void Call(const Callback<const K&, const R&>& handler, bool success, const Outcome& outcome) {
-        if (outcome.Success == success && outcome.Found)
-            handler(outcome.Event, *outcome.Found);
+    template <class E>
+    static void Call(const Callback<const K&, const E&>& handler, bool success, const Outcome& outcome) {
+        if (const auto found = outcome.template FoundAs<E>(); found && outcome.Success == success)
+            handler(outcome.Event, *found);
     }
-    static void Call(const Callback<S, const K&, const R&>& handler, bool success, const Outcome& outcome) {
-        if (outcome.Success == success && outcome.Found)
-            handler(outcome.State, outcome.Event, *outcome.Found);
+    template <class E>
+    static void Call(const Callback<S, const K&, const E&>& handler, bool success, const Outcome& outcome) {
+        if (const auto found = outcome.template FoundAs<E>(); found && outcome.Success == success)
+            handler(outcome.State, outcome.Event, *found);
     }
-    static void Call(const Callback<const K&, bool, const R&>& handler, bool, const Outcome& outcome) {
-        if (outcome.Found)
-            handler(outcome.Event, outcome.Success, *outcome.Found);
+    template <class E>
+    static void Call(const Callback<const K&, bool, const E&>& handler, bool, const Outcome& outcome) {
+        if (const auto found = outcome.template FoundAs<E>())
+            handler(outcome.Event, outcome.Success, *found);
     }
-    static void Call(const Callback<S, const K&, bool, const R&>& handler, bool, const Outcome& outcome) {
-        if (outcome.Found)
-            handler(outcome.State, outcome.Event, outcome.Success, *outcome.Found);
+    template <class E>
+    static void Call(const Callback<S, const K&, bool, const E&>& handler, bool, const Outcome& outcome) {
+        if (const auto found = outcome.template FoundAs<E>())
+            handler(outcome.State, outcome.Event, outcome.Success, *found);
     }
 
     static bool Ask(const Delegate<bool(const K&)>& validator, S, const K& ev, Result&) { return validator(ev); }
     static bool Ask(const Delegate<bool(S, const K&)>& validator, S state, const K& ev, Result&) {
         return validator(state, ev);
     }
-    static bool Ask(const Delegate<bool(const K&, Result&)>& validator, S, const K& ev, Result& result) {
-        return validator(ev, result);
+    template <class E>
+    static bool Ask(const Delegate<bool(const K&, std::optional<E>&)>& validator, S, const K& ev, Result& result) {
+        return Fill<E>(result, [&](std::optional<E>& found) { return validator(ev, found); });
     }
-    static bool Ask(const Delegate<bool(S, const K&, Result&)>& validator, S state, const K& ev, Result& result) {
-        return validator(state, ev, result);
+    template <class E>
+    static bool Ask(const Delegate<bool(S, const K&, std::optional<E>&)>& validator, S state, const K& ev,
+                    Result& result) {
+        return Fill<E>(result, [&](std::optional<E>& found) { return validator(state, ev, found); });
     }
 
 private:
+    template <class E, class Validate>
+    static bool Fill(Result& result, const Validate& validate) {
+        std::optional<E> found;
+        const bool isValid = validate(found);
+        result = std::move(found);
+        return isValid;
+    }
+
     template <class Function, auto Method, class Object>
     static Function Bound(Object* object) {
         return object ? Function(Bind<Method>(object)) : Function();
@@ -120,37 +163,38 @@ private:
     static auto HandleOf(IStateEventHandler<S, Base>* object, int) {
         return Bound<Callback<S, const K&>, &IStateEventHandler<S, Base>::Handle>(object);
     }
-    template <class Base>
-    static auto HandleOf(IResultEventHandler<Base, R>* object, int) {
-        return Bound<Callback<const K&, const R&>, &IResultEventHandler<Base, R>::Handle>(object);
+    template <class Base, class E>
+    static auto HandleOf(IResultEventHandler<Base, E>* object, int) {
+        return Bound<Callback<const K&, const E&>, &IResultEventHandler<Base, E>::Handle>(object);
     }
-    template <class Base>
-    static auto HandleOf(IStateResultEventHandler<S, Base, R>* object, int) {
-        return Bound<Callback<S, const K&, const R&>, &IStateResultEventHandler<S, Base, R>::Handle>(object);
+    template <class Base, class E>
+    static auto HandleOf(IStateResultEventHandler<S, Base, E>* object, int) {
+        return Bound<Callback<S, const K&, const E&>, &IStateResultEventHandler<S, Base, E>::Handle>(object);
     }
-    template <class Base>
-    static auto HandleOf(IValidatedEventHandler<Base, R>* object, int) {
-        return Bound<Callback<const K&, bool, const R&>, &IValidatedEventHandler<Base, R>::Handle>(object);
+    template <class Base, class E>
+    static auto HandleOf(IValidatedEventHandler<Base, E>* object, int) {
+        return Bound<Callback<const K&, bool, const E&>, &IValidatedEventHandler<Base, E>::Handle>(object);
     }
-    template <class Base>
-    static auto HandleOf(IStateValidatedEventHandler<S, Base, R>* object, int) {
-        return Bound<Callback<S, const K&, bool, const R&>, &IStateValidatedEventHandler<S, Base, R>::Handle>(object);
+    template <class Base, class E>
+    static auto HandleOf(IStateValidatedEventHandler<S, Base, E>* object, int) {
+        return Bound<Callback<S, const K&, bool, const E&>, &IStateValidatedEventHandler<S, Base, E>::Handle>(object);
     }
     template <class Base>
     static auto ValidateOf(IEventValidator<Base>* object) {
         return Bound<Delegate<bool(const K&)>, &IEventValidator<Base>::Validate>(object);
     }
-    template <class Base>
-    static auto ValidateOf(IEventValidator<Base, R>* object) {
-        return Bound<Delegate<bool(const K&, Result&)>, &IEventValidator<Base, R>::Validate>(object);
+    template <class Base, class E>
+    static auto ValidateOf(IEventValidator<Base, E>* object) {
+        return Bound<Delegate<bool(const K&, std::optional<E>&)>, &IEventValidator<Base, E>::Validate>(object);
     }
     template <class Base>
     static auto ValidateOf(IStateEventValidator<S, Base>* object) {
         return Bound<Delegate<bool(S, const K&)>, &IStateEventValidator<S, Base>::Validate>(object);
     }
-    template <class Base>
-    static auto ValidateOf(IStateEventValidator<S, Base, R>* object) {
-        return Bound<Delegate<bool(S, const K&, Result&)>, &IStateEventValidator<S, Base, R>::Validate>(object);
+    template <class Base, class E>
+    static auto ValidateOf(IStateEventValidator<S, Base, E>* object) {
+        return Bound<Delegate<bool(S, const K&, std::optional<E>&)>, &IStateEventValidator<S, Base, E>::Validate>(
+            object);
     }
 };
 

@@ -52,7 +52,8 @@ public:
     void Handle(S state, const T& ev) override { Process(state, ev); }
 
     // Handlers run when all validators have agreed, failure handlers when one has refused, and functions that take
-    // `success` in both cases. Who takes a result only runs when there is one.
+    // `success` in both cases. Who takes a result only runs when there is one of that type: where R points to
+    // something, a handler may ask for a derived class.
 
     /// For functions of (event), (state, event, result) and (state, event, success, result), and for objects.
     template <class K, class H>
@@ -76,9 +77,9 @@ public:
     void RegisterResultHandler(const H& handler) {
         AddHandler<K>(Adapters<K>::ResultHandlerOf(handler), true);
     }
-    template <class K>
-    void RegisterFailureResultHandler(Callback<const K&, const R&> handler) {
-        AddHandler<K>(std::move(handler), false);
+    template <class K, class H>
+    void RegisterFailureResultHandler(const H& handler) {
+        AddHandler<K>(Adapters<K>::ResultHandlerOf(handler), false);
     }
 
     // Each returns whether the handler was there.

@@ -13,11 +13,17 @@ void GameEventAssetListener::OnEnable() {
         if (!asset)
             continue;
         if (assets.insert(asset).second)
-            _subscriptions.push_back(
-                asset->Raised.Subscribe(Bind<&BoundEvent<const IGameEvent&>::Raise>(&signal.Target)));
+            _subscriptions.push_back(asset->Raised.Subscribe(Bind<&Signal::Raise>(&signal)));
         else
             Log::e("GameEventAssetListener", "A second signal for '" + asset->EventName + "' is left out", this);
     }
+}
+
+void GameEventAssetListener::Signal::Raise(const IGameEvent& event) const {
+    Target();
+    for (const auto& told : Told)
+        if (told)
+            told->OnEvent(event);
 }
 
 } // namespace Brindle::GameEvent

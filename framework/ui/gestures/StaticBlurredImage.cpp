@@ -23,7 +23,8 @@ void StaticBlurredImage::ApplyBlur() {
         return;
     // Of the picture's height. Several passes spread as one pass whose radius grows with their square root.
     constexpr float kRadiusOfPass = 0.02f;
-    const float radius = _blur * kRadiusOfPass * source->Size().y * std::sqrt(static_cast<float>(_iterations));
+    const auto passes = static_cast<float>(std::clamp(_iterations, 1, 8));
+    const float radius = Clamp01(_blur) * kRadiusOfPass * source->Size().y * std::sqrt(passes);
     _capturedTexture = source->Blurred(radius, ReducedSize(source->Width()), ReducedSize(source->Height()));
     SetTexture(_capturedTexture);
 }

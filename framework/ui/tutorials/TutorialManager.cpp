@@ -135,6 +135,8 @@ bool TutorialManager::ForceComplete(const std::string& name) {
     const auto tutorial = Find(name);
     if (!tutorial)
         return false;
+    if (std::ranges::find(_completing, tutorial.get()) != _completing.end())
+        return true;
     tutorial->Reset();
     OnCompleted(*tutorial);
     return true;
@@ -198,6 +200,11 @@ void TutorialManager::OnCompleted(ITutorial& tutorial) {
         model->AddCompletedTutorial(tutorial.Name());
     if (_activeTutorial == &tutorial)
         _activeTutorial = nullptr;
+    _completing.push_back(&tutorial);
+    struct Told {
+        std::vector<const ITutorial*>& Completing;
+        ~Told() { Completing.pop_back(); }
+    } const told{_completing};
     for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
         observer->OnCompleted(tutorial);
 }

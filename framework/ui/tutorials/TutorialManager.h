@@ -86,6 +86,8 @@ private:
     std::vector<std::shared_ptr<ITutorial>> _tutorials;
     std::vector<ITutorialObserver*> _observers;
     ITutorial* _activeTutorial = nullptr;
+    /// Whose end is just being told; an observer may end others then.
+    std::vector<const ITutorial*> _completing;
     bool _running = false;
 };
 

@@ -124,6 +124,38 @@ TEST_F(EventProcessorTest, HandsStateAndResultThrough) {
     EXPECT_FALSE(result) << "the last validator decides";
 }
 
+TEST_F(EventProcessorTest, HandlersAskForResultsOfADerivedType) {
+    struct Coins : Object {};
+    using CoinsPtr = std::shared_ptr<Coins>;
+    EventProcessor<int, Move, std::shared_ptr<Object>> events;
+    struct Treasure : IEventValidator<Move, CoinsPtr>, IResultEventHandler<Move, CoinsPtr> {
+        std::string& trace;
+        explicit Treasure(std::string& text) : trace(text) {}
+        bool Validate(const Move& move, std::optional<CoinsPtr>& found) override {
+            if (move.steps > 1)
+                found = std::make_shared<Coins>();
+            return move.steps < 3;
+        }
+        void Handle(const Move&, const CoinsPtr& coins) override { trace += coins ? "coins " : "nothing "; }
+    } treasure(_trace);
+    events.RegisterValidator<Move>(&treasure);
+    events.RegisterHandler<Move>(&treasure);
+    events.RegisterResultHandler<Move>(
+        Callback<const Move&, bool, const CoinsPtr&>([&](const Move&, bool, const CoinsPtr&) { _trace += "any "; }));
+    events.RegisterFailureResultHandler<Move>(
+        Callback<const Move&, const CoinsPtr&>([&](const Move&, const CoinsPtr&) { _trace += "too far "; }));
+    for (const int steps : {1, 2, 3})
+        events.Process(Move(steps));
+    EXPECT_EQ(TakeTrace(), "coins any any too far ");
+
+    events.RegisterValidator<Move>([](const Move&, std::optional<std::shared_ptr<Object>>& found) {
+        found = std::make_shared<Move>(1);
+        return true;
+    });
+    events.Process(Move(2));
+    EXPECT_EQ(TakeTrace(), "") << "no coins this time";
+}
+
 TEST_F(EventProcessorTest, EverybodyTakesWhatTheyWantToKnow) {
     using Events = EventProcessor<int, std::string, int>;
     struct Table : IStateValidatedEventHandler<int, std::string, int>, IStateEventValidator<int, std::string, int> {

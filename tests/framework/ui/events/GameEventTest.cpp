@@ -4,6 +4,7 @@
 #include "framework/core/reporting/IExceptionReporter.h"
 #include "framework/dependency/Service.h"
 #include "framework/ui/events/GameEventAsset.h"
+#include "framework/ui/events/GameEventAssetListener.h"
 #include "framework/ui/events/GameEventInstaller.h"
 #include "framework/ui/events/Register.h"
 
@@ -27,11 +28,19 @@ public:
 
 class LastLevelWon : public LevelWon {};
 
+/// Counts the stars of won levels.
+class StarCount : public Component, public IGameEventTarget {
+public:
+    int stars = 0;
+    void OnEvent(const IGameEvent& event) override { stars += dynamic_cast<const LevelWon&>(event).stars; }
+};
+
 class GameEvents : public testing::Test {
 protected:
     GameEvents() {
         RegisterEvents(Registry::Current());
         DataAssetRegistry::Current().Add<LevelWon>("LevelWon");
+        ComponentRegistry::Current().Add<StarCount>("StarCount");
     }
 
     /// Sets the services up with assets for these events.
@@ -86,13 +95,14 @@ TEST_F(GameEvents, ATemplateRaisesAndHearsEvents) {
 
         GameEventAssetListener {
             signals: [
-                { eventsAsset: "events/level_won", target: trophy.SetActive true }
+                { eventsAsset: "events/level_won", target: trophy.SetActive true, told: trophy }
                 { eventsAsset: "events/level_won", target: trophy.SetActive false }
             ]
         }
 
         object trophy {
             active: false
+            StarCount
         }
     })");
     std::optional<Tests::ExpectedLog> log("A second signal for 'LevelWon'");
@@ -102,6 +112,7 @@ TEST_F(GameEvents, ATemplateRaisesAndHearsEvents) {
     EXPECT_FALSE(trophy.IsActive());
     _world.RunStarts();
     EXPECT_TRUE(trophy.IsActive());
+    EXPECT_EQ(trophy.Get<StarCount>()->stars, 3);
 
     trophy.SetActive(false);
     copy.SetActive(false);

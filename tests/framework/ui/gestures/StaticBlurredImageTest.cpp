@@ -68,6 +68,7 @@ TEST_F(StaticBlurredImageTest, BlursAsMuchAsAsked) {
     EXPECT_GT(half, 0.01f);
     EXPECT_GT(full, half * 1.5f);
     EXPECT_GT(blurred("iterations: 4\n"), full * 1.5f);
+    EXPECT_EQ(blurred("blur: 5\niterations: -1\n"), full) << "no more than all, at least once";
 }
 
 TEST_F(StaticBlurredImageTest, WithoutAPictureOrACanvasNothingHappens) {

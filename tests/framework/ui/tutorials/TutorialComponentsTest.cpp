@@ -129,6 +129,23 @@ TEST_F(TutorialTest, TutorialsFollowOneAnother) {
     EXPECT_EQ(TakeTrace(), "after. ");
 }
 
+TEST_F(TutorialTest, TutorialsThatCompleteEachOtherAreCompletedOnce) {
+    game.config = Parse<class TutorialManagerConfig>(R"(TutorialManagerConfig {
+        observers: [
+            ForceCompleteOtherTutorialObserver { otherTutorial: "a" }
+            ForceCompleteOtherTutorialObserver { otherTutorial: "b" }
+        ]
+        tutorials: [
+            TutorialConfig { name: "a", repeatable: false, trigger: BlockTutorialComponent {} }
+            TutorialConfig { name: "b", repeatable: false, trigger: WaitTutorialComponent {} }
+        ]
+    })");
+    events->TriggerGameWasLoaded();
+    Play(1);
+    EXPECT_EQ(TakeTrace(), "b. a? a. ");
+    EXPECT_TRUE(manager->ForceComplete("a"));
+}
+
 TEST_F(TutorialTest, AStepChangesWhatIsTrackedToTheEnd) {
     Load(R"(TutorialConfig {
         name: "a"
