@@ -12,6 +12,8 @@ namespace Brindle::Hardware {
 namespace {
 
 using Platform::AndroidContext;
+/// None as long as the phone has none.
+using OptionalText = std::optional<std::string>;
 
 std::string ReadName() {
     JavaClass& build = JavaClass::Find("android.os.Build");
@@ -94,12 +96,12 @@ std::string AndroidDeviceInfo::String() { return _string.Get(ReadName); }
 std::string AndroidDeviceInfo::Uid() {
     return _uid.Get([] {
         return JavaClass::Find("android.provider.Settings$Secure")
-            .Call<std::string>("getString", AndroidContext::ContentResolver(), "android_id");
+            .Call<OptionalText>("getString", AndroidContext::ContentResolver(), "android_id");
     });
 }
 
 std::string AndroidDeviceInfo::PlatformVersion() {
-    return _platformVersion.Get([] { return JavaClass::Find("android.os.Build$VERSION").Get<std::string>("RELEASE"); });
+    return _platformVersion.Get([] { return JavaClass::Find("android.os.Build$VERSION").Get<OptionalText>("RELEASE"); });
 }
 
 int AndroidDeviceInfo::SdkInt() { return _sdkInt.Get(AndroidContext::SDKVersion); }
@@ -109,11 +111,11 @@ std::string AndroidDeviceInfo::Architecture() { return _architecture.Get(ReadArc
 bool AndroidDeviceInfo::Tablet() { return _tablet.Get(ReadIsTablet); }
 
 std::string AndroidDeviceInfo::Language() {
-    return _language.Get([] { return ReadDefaultLocale()->Call<std::string>("getLanguage"); });
+    return _language.Get([] { return ReadDefaultLocale()->Call<OptionalText>("getLanguage"); });
 }
 
 std::string AndroidDeviceInfo::Country() {
-    return _country.Get([] { return ReadDefaultLocale()->Call<std::string>("getCountry"); });
+    return _country.Get([] { return ReadDefaultLocale()->Call<OptionalText>("getCountry"); });
 }
 
 bool AndroidDeviceInfo::IsGooglePlayServicesAvailable() {

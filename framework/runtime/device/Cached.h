@@ -6,15 +6,15 @@
 
 namespace Brindle::Hardware {
 
-/// A value that is read when it is first asked for, then kept. A failed reading is tried again.
+/// A value that is read when it is first asked for, then kept. A reading that fails or gives none is tried again.
 template <class T>
 class Cached {
 public:
     template <class Read>
-    const T& Get(Read read) {
+    T Get(Read read) {
         if (!_value)
             _value = read();
-        return *_value;
+        return _value.value_or(T());
     }
 
 private:

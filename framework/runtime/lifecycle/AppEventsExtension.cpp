@@ -4,6 +4,8 @@
 #include "framework/runtime/platform/AndroidContext.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
+#include "engine/base/Preferences.h"
+
 #include <cstdlib>
 
 namespace Brindle::AppEvents {
@@ -16,6 +18,7 @@ void AppEventsExtension::KillGame(IAppEventsInternal& appEvents) {
     // Nothing that fails on the way may keep the process alive.
     ErrorCollector errors;
     errors.Try([&] { appEvents.TriggerApplicationQuit(); });
+    errors.Try(Preferences::Save); // no next frame writes them
     errors.Try([] { Platform::AndroidContext::CurrentActivity()->Call("finishAndRemoveTask"); });
     for (const auto& error : errors.Errors())
         Log::x(error);

@@ -38,6 +38,7 @@ void AppEventsInstaller::InstallBindings(Dependency::IBindingContainer& containe
 
 void AppEventsInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<AppEventsController>();
+    container.Resolve<IAppSourceController>();
     if (Settings.AutoRestart)
         container.Resolve<IBackgroundRestartService>();
 }
@@ -46,14 +47,6 @@ void AppEventsInstaller::VisitFields(FieldVisitor& fields) {
     fields.Field("autoRestart", Settings.AutoRestart);
     fields.Field("backgroundTime", Settings.BackgroundTime);
     Installer::VisitFields(fields);
-}
-
-void AppSourceInstaller::InstallBindings(Dependency::IBindingContainer& container) {
-    container.Bind<IInitializable>().ToInstance(this);
-}
-
-void AppSourceInstaller::Initialize(Dependency::IResolutionContainer& container) {
-    container.Resolve<IAppSourceController>();
 }
 
 } // namespace Brindle::AppEvents

@@ -23,11 +23,4 @@ public:
     SettingsData Settings;
 };
 
-/// Raises what opened the program. That is told once: services whose installers follow this one never hear of it.
-class AppSourceInstaller : public Dependency::Installer, public Dependency::IInitializable {
-public:
-    void InstallBindings(Dependency::IBindingContainer& container) override;
-    void Initialize(Dependency::IResolutionContainer& container) override;
-};
-
 } // namespace Brindle::AppEvents

@@ -3,42 +3,38 @@
 #include "framework/runtime/lifecycle/AppEventListeners.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
-#include <functional>
-
 namespace Brindle::AppEvents {
 namespace {
 
-template <class Event, class Listener, class Handler>
+template <auto Handler, class Event, class Listener>
 void Subscribe(Dependency::IBindingContainer& container, Event& (IAppEvents::*event)(),
-               int (Listener::*priority)() const, Handler handler) {
+               int (Listener::*priority)() const) {
     container.Listen<IAppEvents, Listener>().Then([=](auto&, IAppEvents* events, Listener* listener) {
-        (events->*event)().Add((listener->*priority)(), std::bind_front(handler, listener));
+        (events->*event)().Add((listener->*priority)(), Bind<Handler>(listener));
     });
 }
 
 } // namespace
 
 void AppEventsSubscriber::InstallBindings(Dependency::IBindingContainer& container) {
-    Subscribe(container, &IAppEvents::WillGoBackground, &IWillGoBackgroundListener::WillGoBackgroundPriority,
-              &IWillGoBackgroundListener::OnWillGoBackground);
-    Subscribe(container, &IAppEvents::WasOnBackground, &IWasOnBackgroundListener::WasOnBackgroundPriority,
-              &IWasOnBackgroundListener::OnWasOnBackground);
-    Subscribe(container, &IAppEvents::GameWasLoaded, &IGameWasLoadedListener::GameWasLoadedPriority,
-              &IGameWasLoadedListener::OnGameWasLoaded);
-    Subscribe(container, &IAppEvents::AfterGameWasLoaded, &IAfterGameWasLoadedListener::AfterGameWasLoadedPriority,
-              &IAfterGameWasLoadedListener::AfterGameWasLoaded);
-    Subscribe(container, &IAppEvents::MainTutorialFinished,
-              &IMainTutorialFinishedListener::MainTutorialFinishedPriority,
-              &IMainTutorialFinishedListener::OnMainTutorialFinished);
-    Subscribe(container, &IAppEvents::GameWillRestart, &IGameWillRestartListener::GameWillRestartPriority,
-              &IGameWillRestartListener::OnGameWillRestart);
-    Subscribe(container, &IAppEvents::ReceivedMemoryWarning,
-              &IReceivedMemoryWarningListener::ReceivedMemoryWarningPriority,
-              &IReceivedMemoryWarningListener::OnReceivedMemoryWarning);
-    Subscribe(container, &IAppEvents::ReceivedAppSource, &IReceivedAppSourceListener::ReceviedAppSourcePriority,
-              &IReceivedAppSourceListener::OnReceivedAppSource);
-    Subscribe(container, &IAppEvents::ApplicationQuit, &IApplicationQuitListener::ApplicationQuitPriority,
-              &IApplicationQuitListener::OnApplicationQuit);
+    Subscribe<&IWillGoBackgroundListener::OnWillGoBackground>(container, &IAppEvents::WillGoBackground,
+                                                              &IWillGoBackgroundListener::WillGoBackgroundPriority);
+    Subscribe<&IWasOnBackgroundListener::OnWasOnBackground>(container, &IAppEvents::WasOnBackground,
+                                                            &IWasOnBackgroundListener::WasOnBackgroundPriority);
+    Subscribe<&IGameWasLoadedListener::OnGameWasLoaded>(container, &IAppEvents::GameWasLoaded,
+                                                        &IGameWasLoadedListener::GameWasLoadedPriority);
+    Subscribe<&IAfterGameWasLoadedListener::AfterGameWasLoaded>(
+        container, &IAppEvents::AfterGameWasLoaded, &IAfterGameWasLoadedListener::AfterGameWasLoadedPriority);
+    Subscribe<&IMainTutorialFinishedListener::OnMainTutorialFinished>(
+        container, &IAppEvents::MainTutorialFinished, &IMainTutorialFinishedListener::MainTutorialFinishedPriority);
+    Subscribe<&IGameWillRestartListener::OnGameWillRestart>(container, &IAppEvents::GameWillRestart,
+                                                            &IGameWillRestartListener::GameWillRestartPriority);
+    Subscribe<&IReceivedMemoryWarningListener::OnReceivedMemoryWarning>(
+        container, &IAppEvents::ReceivedMemoryWarning, &IReceivedMemoryWarningListener::ReceivedMemoryWarningPriority);
+    Subscribe<&IReceivedAppSourceListener::OnReceivedAppSource>(container, &IAppEvents::ReceivedAppSource,
+                                                                &IReceivedAppSourceListener::ReceviedAppSourcePriority);
+    Subscribe<&IApplicationQuitListener::OnApplicationQuit>(container, &IAppEvents::ApplicationQuit,
+                                                            &IApplicationQuitListener::ApplicationQuitPriority);
 }
 
 } // namespace Brindle::AppEvents

@@ -6,9 +6,6 @@
 
 namespace Brindle::AppEvents {
 
-void RegisterLifecycle(Registry& registry) {
-    registry.Add<AppEventsInstaller>("AppEventsInstaller");
-    registry.Add<AppSourceInstaller>("AppSourceInstaller");
-}
+void RegisterLifecycle(Registry& registry) { registry.Add<AppEventsInstaller>("AppEventsInstaller"); }
 
 } // namespace Brindle::AppEvents

@@ -5,6 +5,7 @@
 #include "framework/runtime/platform/IAppEvents.h"
 
 #include "engine/base/Exception.h"
+#include "engine/base/MainThread.h"
 
 namespace Brindle::AppEvents {
 
@@ -17,7 +18,10 @@ void AndroidAppSourceController::Init() {
     _appEventHandler =
         Platform::AndroidContext::GetKeystoneComponent("es.brindle.keystone.appevents.KeystoneAppSourceHandler");
     _events->WasOnBackground().Add(Bind<&AndroidAppSourceController::UpdateSource>(this));
-    UpdateSource();
+    MainThread::Post([self = Ref(this)] {
+        if (self)
+            self->UpdateSource();
+    });
 }
 
 void AndroidAppSourceController::UpdateSource() {

@@ -3,7 +3,7 @@
 #include "framework/Forward.h"
 #include "framework/dependency/IInjectable.h"
 
-#include "engine/base/Object.h"
+#include "engine/base/Ref.h"
 #include "platform/JavaObject.h"
 
 namespace Brindle::AppEvents {
@@ -17,8 +17,8 @@ public:
     virtual ~IAppSourceController() = default;
 };
 
-/// Asks the phone for new sources at start and after each stay in the background.
-class AndroidAppSourceController : public Object, public IAppSourceController, public Dependency::IInjectable {
+/// Asks the phone for new sources in the first frame, when all services listen, and after each stay in the background.
+class AndroidAppSourceController : public EngineObject, public IAppSourceController, public Dependency::IInjectable {
 public:
     void InjectMembers(Dependency::Injector& injector) override;
 

@@ -18,7 +18,7 @@ void UISafeAreaView::VisitFields(FieldVisitor& fields) {
 }
 
 void UISafeAreaView::OnStart() {
-    _orientation = ReadOrientation();
+    OrientationChanged();
     UpdateSafeArea();
 }
 
@@ -31,14 +31,15 @@ void UISafeAreaView::OnUpdate() {
         UpdateSafeArea();
 }
 
-UISafeAreaView::Orientation UISafeAreaView::ReadOrientation() {
+bool UISafeAreaView::OrientationChanged() {
     const Screen& screen = Screen::Current();
-    return screen.Width() > screen.Height() ? Orientation::Landscape : Orientation::Portrait;
+    const Vector2 size = std::exchange(_screenSize, screen.Size());
+    const Rect safeArea = std::exchange(_screenSafeArea, screen.SafeArea());
+    return size != _screenSize || safeArea != _screenSafeArea;
 }
 
 bool UISafeAreaView::CanUpdateSafeArea() {
-    const Orientation previous = std::exchange(_orientation, ReadOrientation());
-    return _orientation != previous || _forceUpdateSafeArea || _horizontalPercentageApplied != _horizontalPercentage ||
+    return OrientationChanged() || _forceUpdateSafeArea || _horizontalPercentageApplied != _horizontalPercentage ||
            _bottomPercentageApplied != _bottomPercentage;
 }
 

@@ -27,28 +27,33 @@ public:
     /// Raised after each fit.
     Event<>& Updated() { return _updated; }
 
+    // How much of the insets at the sides, and of those above and below, is kept clear: from 0 to 1. They count from
+    // the next check on.
+    void SetHorizontalPercentage(float percentage) { _horizontalPercentage = percentage; }
+    void SetBottomPercentage(float percentage) { _bottomPercentage = percentage; }
+
+    /// Whether there is something to fit; asks `OrientationChanged`.
+    bool CanUpdateSafeArea();
+    /// The device was turned since this was last asked, or its notch is elsewhere for another reason.
+    bool OrientationChanged();
+
     void VisitFields(FieldVisitor& fields) override;
     void OnStart() override;
     void OnUpdate() override;
 
 private:
-    enum class Orientation { Portrait, Landscape };
-    static Orientation ReadOrientation();
-
-    bool CanUpdateSafeArea();
-
     CustomSafeAreaHandler _customSafeArea;
 
     // Seconds between two checks.
     float _updateDelay = 1;
-    // How much of the insets at the sides, and of those above and below, is kept clear: from 0 to 1.
     float _horizontalPercentage = 1;
     float _bottomPercentage = 1;
 
     float _horizontalPercentageApplied = 0;
     float _bottomPercentageApplied = 0;
     float _sinceCheck = 0;
-    Orientation _orientation = Orientation::Portrait;
+    Vector2 _screenSize;
+    Rect _screenSafeArea;
     bool _forceUpdateSafeArea = false;
     bool _isSafeAreaUpdated = false;
     Event<> _updated;

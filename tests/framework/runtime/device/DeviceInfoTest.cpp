@@ -54,11 +54,28 @@ TEST_F(AndroidDeviceInfoTest, KeepsWhatItReadAndTriesAgainAfterAFailure) {
     Statics("android.provider.Settings$Secure").Method("getString", [&](const JavaObjectPtr&, const std::string&) {
         if (++readings == 1)
             throw JavaException("busy");
-        return "id" + std::to_string(readings);
+        return readings == 2 ? JavaValue() : JavaValue("id" + std::to_string(readings));
     });
     EXPECT_THROW(info.Uid(), JavaException);
-    EXPECT_EQ(info.Uid(), "id2");
-    EXPECT_EQ(info.Uid(), "id2");
+    EXPECT_EQ(info.Uid(), "") << "the phone has none yet";
+    EXPECT_EQ(info.Uid(), "id3");
+    EXPECT_EQ(info.Uid(), "id3");
+}
+
+TEST_F(AndroidDeviceInfoTest, WritesAllFactsForDevelopers) {
+    SetSdk(30);
+    EXPECT_EQ(info.SdkInt(), 30);
+    EngineDeviceInfo plain;
+    plain.SetAdvertisingId("ad-id");
+    plain.SetVendorId("maker");
+    plain.SetPlatform("console");
+    plain.SetLanguage("de");
+    plain.SetCountry("CH");
+    const std::string model = plain.Model(), version = plain.PlatformVersion();
+    EXPECT_EQ(InfoToStringExtension::ToString(plain), "string: " + model +
+                                                          "\nuid: 0\nidfa: ad-id \nvendorid: maker False"
+                                                          "\nplatform: console " +
+                                                          version + "\narchitecture: \nlanguage: de\ncountry: CH");
 }
 
 TEST_F(AndroidDeviceInfoTest, ATabletIsLargerThanSevenInches) {
@@ -184,6 +201,7 @@ TEST(DeviceScreen, RefusesWhatCanBeNoScreen) {
     EXPECT_THROW(DeviceScreen::Validate(Vector2{kNaN, 1}), InvalidOperationException);
     EXPECT_THROW(DeviceScreen::Validate(Rect{}), InvalidOperationException);
     EXPECT_THROW(DeviceScreen::Validate(Rect{0, 0, kNaN, 1}), InvalidOperationException);
+    EXPECT_EQ(DeviceScreen::Validate(Rect{-kInfinity, 0, kInfinity, 1}).height, 1);
     try {
         DeviceScreen::Validate(Vector2{});
         FAIL();

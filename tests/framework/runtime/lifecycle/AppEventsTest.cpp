@@ -68,7 +68,6 @@ protected:
         _container.Install(_installer);
         scheduler->Initialize(_container);
         _installer->Initialize(_container);
-        AppSourceInstaller().Initialize(_container);
         _events = _container.Resolve<IAppEventsInternal>();
     }
 

@@ -3,6 +3,7 @@
 #include "framework/dependency/DependencyContainer.h"
 #include "framework/runtime/platform/AppSourceController.h"
 
+#include "engine/base/MainThread.h"
 #include "platform/LaunchSources.h"
 
 #include <gmock/gmock.h>
@@ -10,19 +11,21 @@
 using namespace Brindle;
 using namespace Brindle::AppEvents;
 
-TEST(AndroidAppSourceController, RaisesEverySourceAtStartAndAfterTheBackground) {
+TEST(AndroidAppSourceController, RaisesEverySourceInTheFirstFrameAndAfterTheBackground) {
     Tests::FakeAppEvents events;
-    std::vector<AppSourceOrigin> sources;
-    events.receivedAppSource.Add([&](const AppSource& source) {
-        sources.push_back(source.Origin());
-        if (source.Origin() == AppSourceOrigin::Unknown)
-            throw InvalidOperationException("unknown source");
-    });
     Dependency::DependencyContainer container;
     container.Bind<IAppEventsInternal>().ToInstance(&events);
     AndroidAppSourceController controller;
     LaunchSources::Add(R"({"origin":"shortcut"})");
     container.Inject(controller);
+
+    std::vector<AppSourceOrigin> sources; // heard by services that are set up later
+    events.receivedAppSource.Add([&](const AppSource& source) {
+        sources.push_back(source.Origin());
+        if (source.Origin() == AppSourceOrigin::Unknown)
+            throw InvalidOperationException("unknown source");
+    });
+    MainThread::RunPosted();
     EXPECT_THAT(sources, testing::ElementsAre(AppSourceOrigin::Shortcut));
 
     LaunchSources::Add("{}");

@@ -67,6 +67,14 @@ TEST_F(SafeAreaTest, FitsAgainWhenTheDeviceIsTurned) {
     Screen::Current().SetSafeArea({0, 0, 1000, 1000});
     Frame(1);
     EXPECT_EQ(view->GetTransform().AnchorMax(), (Vector2{0.5f, 1}));
+    Screen::Current().SetSafeArea({1000, 0, 1000, 1000}); // upside down
+    Frame(1);
+    EXPECT_EQ(view->GetTransform().AnchorMin(), (Vector2{0.5f, 0}));
+    view->SetHorizontalPercentage(0.5f);
+    Frame(0.5);
+    EXPECT_EQ(view->GetTransform().AnchorMin().x, 0.5f);
+    Frame(0.5);
+    EXPECT_EQ(view->GetTransform().AnchorMin().x, 0.25f);
 }
 
 TEST_F(SafeAreaTest, TriesAgainAfterAnUnsoundArea) {
@@ -80,6 +88,12 @@ TEST_F(SafeAreaTest, TriesAgainAfterAnUnsoundArea) {
     Frame(1);
     EXPECT_TRUE(view->IsSafeAreaUpdated());
     EXPECT_EQ(view->GetTransform().AnchorMax().x, 0.5f);
+
+    Screen::Current().SetSafeArea({0, 0, 250, 2000});
+    UISafeAreaView::Apply();
+    EXPECT_EQ(view->GetTransform().AnchorMax().x, 0.25f);
+    Screen::Current().SetSafeArea({0, 0, 500, 2000});
+    UISafeAreaView::Apply(Screen::Current().SafeArea());
 
     UISafeAreaView::Apply({});
     EXPECT_EQ(view->GetTransform().AnchorMax().x, 0.5f);
