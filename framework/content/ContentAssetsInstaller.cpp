@@ -3,11 +3,13 @@
 #include "framework/backend/http/CurlHttpClient.h"
 #include "framework/content/ContentAssetsEnvironmentManager.h"
 #include "framework/content/ContentAssetsService.h"
+#include "framework/content/ContentCache.h"
 #include "framework/content/downloads/ContentAssetsDownloader.h"
 #include "framework/content/downloads/ContentCheckpointDownloader.h"
 #include "framework/content/downloads/ContentTrackers.h"
 
 #include "engine/assets/Template.h"
+#include "platform/SystemInfo.h"
 
 namespace Brindle::ContentAssets {
 
@@ -23,6 +25,8 @@ void ContentConfig::VisitFields(FieldVisitor& fields) {
 }
 
 void ContentAssetsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
+    SystemInfo::Current().assetCacheSize = [] { return ContentCache().Size(); };
+
     // The game's client serves one request at a time, and would keep all others waiting behind a bundle.
     container.BindDefault<Network::IHttpClient>(ContentSystem::HttpClientTag).ToSingle<Network::CurlHttpClient>();
     container.Bind<ContentSystem>().ToSingle();

@@ -17,7 +17,8 @@
 namespace Brindle::Locale {
 
 void LocalizationManager::InjectMembers(Dependency::Injector& injector) {
-    injector.Required(_storage, Storage::PersistentTag);
+    if (!_storage)
+        injector.Required(_storage, Storage::PersistentTag);
     injector.Required(_environmentSelector);
     injector.Required(_deviceInfo);
     injector.Required(_loader);
@@ -33,7 +34,8 @@ void LocalizationManager::SetStorage(Storage::IJsonStorage& storage) {
 }
 
 void LocalizationManager::RestoreDefaultLanguage() {
-    _selectedLanguage = Storage::LoadValue(*_storage, LanguageSettingsKey, std::string());
+    _selectedLanguage.clear();
+    Guard([&] { _selectedLanguage = Storage::LoadValue(*_storage, LanguageSettingsKey, std::string()); });
     SetActiveLanguage(TargetOf(_selectedLanguage));
     LoadActiveLanguage().Forget();
 }

@@ -24,7 +24,8 @@ public:
 
     void InjectMembers(Dependency::Injector& injector) override;
 
-    /// Where the player's choice is kept; raises an `InvalidOperationException` once a storage is set.
+    /// Where the player's choice is kept, set before the members are filled; raises an `InvalidOperationException` once
+    /// there is a storage.
     void SetStorage(Storage::IJsonStorage& storage);
     /// The player can't choose: the device's language counts.
     bool ForceDeviceLanguage = false;

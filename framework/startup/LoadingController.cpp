@@ -10,7 +10,7 @@ void LoadingController::VisitFields(FieldVisitor& fields) { fields.Field("loadin
 
 void LoadingController::OnStart() {
     _allOperationsLoaded = false;
-    _loadingManager = FindService<ILoadingManager>();
+    _loadingManager = &Service<ILoadingManager>();
     _subscriptions.push_back(
         _loadingManager->ProgressChangedEvent().Subscribe(Bind<&LoadingController::OnProgressChanged>(this)));
     _subscriptions.push_back(

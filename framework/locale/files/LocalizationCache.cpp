@@ -92,7 +92,7 @@ std::optional<LocalizationVersionFile> LocalizationCache::LoadVersion(Environmen
                                                      metadata.GetEtag(kVersion));
     } catch (const FileNotFoundException&) {
         return std::nullopt;
-    } catch (const InvalidDataException& error) {
+    } catch (const Exception& error) { // the texts that ship with the game count then
         Log::e("Localization", std::string("Damaged file: ") + error.what());
         return std::nullopt;
     }

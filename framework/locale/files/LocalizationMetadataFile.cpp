@@ -9,22 +9,18 @@
 
 namespace Brindle::Locale {
 
-using br::protobuf::locale::Metadata;
+LocalizationMetadataFile::LocalizationMetadataFile(std::string filePath)
+    : _filePath(std::move(filePath)), _content(std::make_shared<Data>()) {}
 
 LocalizationMetadataFile LocalizationMetadataFile::Load(const std::string& folderPath) {
     LocalizationMetadataFile file(PathsManager::Combine(folderPath, MetadataFileName));
     if (!FileUtils::ExistsFile(file._filePath))
         throw FileNotFoundException("Localization metadata file not found at '" + file._filePath + "'");
-    Metadata metadata;
     try {
-        metadata.ParseFromString(FileUtils::ReadAllBytes(file._filePath)); // without its tag a file is fetched again
-    } catch (const FileNotFoundException&) {
-        throw;
-    } catch (const IoException&) {
+        file._content->ParseFromString(FileUtils::ReadAllBytes(file._filePath));
+    } catch (const IoException&) { // without its tag a file is fetched again
         FileUtils::DeleteFile(file._filePath);
     }
-    for (const auto& [name, etag] : metadata.entries())
-        file._entries[name] = {etag.id(), static_cast<EtagType>(etag.type())};
     return file;
 }
 
@@ -36,32 +32,33 @@ LocalizationMetadataFile LocalizationMetadataFile::LoadOrCreate(const std::strin
 }
 
 std::optional<Etag> LocalizationMetadataFile::GetEtag(const std::string& fileName) const {
-    const auto entry = _entries.find(fileName);
-    return entry == _entries.end() ? std::nullopt : std::optional(entry->second);
+    const auto entry = _content->entries().find(fileName);
+    if (entry == _content->entries().end())
+        return std::nullopt;
+    return Etag{entry->second.id(), static_cast<EtagType>(entry->second.type())};
 }
 
 void LocalizationMetadataFile::SetEtag(const std::string& fileName, const std::optional<Etag>& etag) {
-    if (etag)
-        _entries.insert_or_assign(fileName, *etag);
-    else
+    if (!etag) {
         Remove(fileName);
+        return;
+    }
+    auto& entry = (*_content->mutable_entries())[fileName];
+    entry.set_id(etag->Id);
+    entry.set_type(static_cast<br::protobuf::locale::Etag_Type>(etag->Type));
 }
 
 std::vector<std::string> LocalizationMetadataFile::GetFiles() const {
     std::vector<std::string> names;
-    for (const auto& [name, etag] : _entries)
+    for (const auto& [name, etag] : _content->entries())
         names.push_back(name);
     return names;
 }
 
-void LocalizationMetadataFile::Save() const {
-    Metadata metadata;
-    for (const auto& [name, etag] : _entries) {
-        auto& entry = (*metadata.mutable_entries())[name];
-        entry.set_id(etag.Id);
-        entry.set_type(static_cast<br::protobuf::locale::Etag_Type>(etag.Type));
-    }
-    FileUtils::WriteAllBytes(_filePath, metadata.SerializeAsString());
+bool LocalizationMetadataFile::Remove(const std::string& fileName) {
+    return _content->mutable_entries()->erase(fileName) > 0;
 }
+
+void LocalizationMetadataFile::Save() const { FileUtils::WriteAllBytes(_filePath, _content->SerializeAsString()); }
 
 } // namespace Brindle::Locale

@@ -2,10 +2,14 @@
 
 #include "framework/locale/files/Etag.h"
 
-#include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
+
+namespace br::protobuf::locale {
+class Metadata;
+}
 
 namespace Brindle::Locale {
 
@@ -14,7 +18,8 @@ class LocalizationMetadataFile {
 public:
     static constexpr const char* MetadataFileName = "metadata.pb.bin";
 
-    /// Raises a `FileNotFoundException`. Of a damaged file only what can be read counts.
+    /// Raises a `FileNotFoundException`. Of a damaged file only what can be read counts; one that can't be read at all
+    /// is deleted.
     static LocalizationMetadataFile Load(const std::string& folderPath);
     static LocalizationMetadataFile LoadOrCreate(const std::string& folderPath);
 
@@ -23,16 +28,18 @@ public:
     void SetEtag(const std::string& fileName, const std::optional<Etag>& etag);
     /// The names of files with tags.
     std::vector<std::string> GetFiles() const;
-    bool Remove(const std::string& fileName) { return _entries.erase(fileName) > 0; }
+    bool Remove(const std::string& fileName);
 
     /// Raises an `IoException` when it fails.
     void Save() const;
 
 private:
-    explicit LocalizationMetadataFile(std::string filePath) : _filePath(std::move(filePath)) {}
+    using Data = br::protobuf::locale::Metadata;
+
+    explicit LocalizationMetadataFile(std::string filePath);
 
     std::string _filePath;
-    std::map<std::string, Etag> _entries;
+    std::shared_ptr<Data> _content;
 };
 
 } // namespace Brindle::Locale

@@ -101,7 +101,8 @@ std::string AndroidDeviceInfo::Uid() {
 }
 
 std::string AndroidDeviceInfo::PlatformVersion() {
-    return _platformVersion.Get([] { return JavaClass::Find("android.os.Build$VERSION").Get<OptionalText>("RELEASE"); });
+    return _platformVersion.Get(
+        [] { return JavaClass::Find("android.os.Build$VERSION").Get<OptionalText>("RELEASE"); });
 }
 
 int AndroidDeviceInfo::SdkInt() { return _sdkInt.Get(AndroidContext::SDKVersion); }

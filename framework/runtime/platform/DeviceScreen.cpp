@@ -26,7 +26,8 @@ Vector2 DeviceScreen::Validate(Vector2 size) {
 }
 
 Engine::Rect DeviceScreen::Validate(const Engine::Rect& rect) {
-    const bool isNumber = !std::isnan(rect.x) && !std::isnan(rect.y) && !std::isnan(rect.width) && !std::isnan(rect.height);
+    const bool isNumber =
+        !std::isnan(rect.x) && !std::isnan(rect.y) && !std::isnan(rect.width) && !std::isnan(rect.height);
     if (!isNumber || rect == Engine::Rect())
         throw InvalidOperationException(
             Format("Invalid screen data ({0},{1}, {2},{3})", rect.x, rect.y, rect.width, rect.height));

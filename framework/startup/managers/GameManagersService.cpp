@@ -23,22 +23,29 @@ void GameManagersService::Initialize(std::vector<IGameManager*> managers) {
         OnGameDataAvailable().Forget();
 }
 
+/// A manager may be at work for a while. When the game has restarted meanwhile, the next login begins anew.
 Task<> GameManagersService::OnGameDataAvailable() {
+    Platform::CancellationTokenUtils::Refresh(_handingOut);
+    const CancellationToken run = _handingOut->Token();
     if (_userMigrationService)
         _userMigrationService->TriggerMigrationBeforeManagers();
     for (IGameManager* manager : _managers) {
-        if (!IsGameDataAvailable()) // a restart may have dropped it while the last manager was at work
+        if (!IsGameDataAvailable())
             throw InvalidOperationException("There is no game data for the managers.");
         co_await manager->OnGameDataLoaded(*_configProvider->GameConfig(), *_modelProvider->GameModel());
+        run.ThrowIfCancelled();
     }
-    for (IGameManager* manager : _managers)
+    for (IGameManager* manager : _managers) {
         co_await manager->OnAllManagersLoaded();
+        run.ThrowIfCancelled();
+    }
     if (_userMigrationService)
         _userMigrationService->TriggerMigrationAfterManagers();
     _dataLoaded = true;
 }
 
 void GameManagersService::OnGameWillRestart() {
+    Platform::CancellationTokenUtils::Release(_handingOut);
     if (!_dataLoaded)
         return;
     for (IGameManager* manager : _managers)

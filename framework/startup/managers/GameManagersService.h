@@ -2,6 +2,7 @@
 
 #include "framework/dependency/IInjectable.h"
 #include "framework/runtime/lifecycle/AppEventListeners.h"
+#include "framework/runtime/platform/CancellationTokenUtils.h"
 #include "framework/startup/managers/IGameManagersService.h"
 
 #include "engine/base/Object.h"
@@ -41,6 +42,7 @@ private:
     GameData::IBaseGameModelProvider* _modelProvider = nullptr;
     GameDataUserMigration::IGameDataUserMigrationService* _userMigrationService = nullptr;
     std::vector<IGameManager*> _managers;
+    Platform::CancellationTokenUtils::Source _handingOut;
     bool _dataLoaded = false;
 };
 

@@ -5,6 +5,7 @@
 
 #include "engine/assets/TextAsset.h"
 #include "engine/ui/canvas/Image.h"
+#include "platform/SystemInfo.h"
 
 namespace Brindle::ContentAssets {
 namespace {
@@ -234,6 +235,7 @@ TEST_F(ContentLoadingTest, WhatNobodyLoadsExpires) {
         Ask(name);
         Deliver(name);
     }
+    EXPECT_EQ(SystemInfo::Current().assetCacheSize(), static_cast<std::uint64_t>(SizeOf("used") + SizeOf("unused")));
     for (const fs::path& file : CachedFiles())
         fs::last_write_time(file, fs::file_time_type::clock::now() - std::chrono::days(151));
     Start();

@@ -17,6 +17,10 @@ TEST(LanguagesMapping, LeadsEveryLanguageToASupportedOne) {
     EXPECT_EQ(mapping.FindFallback({"sv-SE", "sv"}), "en");
     EXPECT_EQ(mapping.FindFallback({"pt-BR", "pt"}), "pt-br");
     EXPECT_THAT(mapping.GetFallbacks({"pt", "es", "pt-br"}), ElementsAre("pt-br", "es"));
+
+    const LanguagesMapping usual({EnglishIdentifier, SpanishIdentifier},
+                                 LanguagesMapping::DefaultConfiguredFallbackLanguages());
+    EXPECT_EQ(usual.GetFallback("eu"), "es");
 }
 
 TEST(LanguagesMapping, RefusesConfusingSettings) {

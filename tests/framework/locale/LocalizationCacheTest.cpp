@@ -134,6 +134,24 @@ TEST_F(LocalizationCacheTest, DamagedFilesCountAsMissing) {
     EXPECT_EQ(both.LoadVersion(kLive)->GetLanguageDataFiles().size(), 1u);
 }
 
+TEST_F(LocalizationCacheTest, FilesThatCantBeReadCountAsMissing) {
+    Package({{"version.pb.bin", VersionFile(0, {{"en", {"en"}}})}, {"en", LanguageFile({{"play", "Play"}})}});
+    const auto close = [this](const std::string& file) {
+        StoreVersion({{"en", {"en"}}});
+        StoreTexts("en", {{"play", "Play!"}});
+        FileUtils::DeleteFile(CachedPath(file));
+        std::filesystem::create_symlink("/proc/self/mem", CachedPath(file)); // opens, but can't be read, even by root
+    };
+    close("metadata.pb.bin");
+    EXPECT_FALSE(cache.LoadVersion(kLive)->GetEtag());
+    EXPECT_TRUE(StoreTexts("en", {{"play", "Go"}}));
+    EXPECT_EQ(TextsOf("en").at("play"), "Go");
+
+    close("version.pb.bin");
+    const Tests::ExpectedLog log("version.pb.bin");
+    EXPECT_EQ(TextsOf("en").at("play"), "Play");
+}
+
 TEST_F(LocalizationCacheTest, AFileWithoutATagLosesTheOldOne) {
     StoreVersion({{"en", {"en"}}});
     StoreTexts("en", {{"play", "Play"}});

@@ -130,6 +130,17 @@ TEST_F(LocalizationLoaderTest, SyncsEachMappedLanguageOnce) {
     EXPECT_EQ(results[0].Language, "de");
     EXPECT_EQ(results[0].Status, SyncStatus::Updated);
     EXPECT_EQ(results[1].Message, "No 'en' language files available for 'Production' environment");
+    EXPECT_EQ(Finish(loader->SyncLanguages(kLive)).size(), 2u) << "all that are supported";
+
+    EXPECT_TRUE(cached.LoadVersion(kLive));
+    loader->ClearCache();
+    EXPECT_FALSE(cached.LoadVersion(kLive));
+}
+
+TEST_F(LocalizationLoaderTest, KnowsEnvironmentsByTheirFolders) {
+    EXPECT_EQ(repository.AvailableEnvironments(), std::vector{kLive});
+    EXPECT_EQ(repository.GetEnvironmentType("live"), kLive);
+    EXPECT_THROW(repository.GetEnvironmentType("test"), Exception);
 }
 
 TEST_F(LocalizationLoaderTest, ACancelledDownloadStoresNothing) {

@@ -1,10 +1,12 @@
 #include "tests/framework/backend/http/TestHttpServer.h"
+#include "tests/framework/core/storage/MemoryStorage.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/locale/LocaleTest.h"
 #include "tests/support/Warnings.h"
 
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/backend/http/HttpClientInstaller.h"
+#include "framework/core/storage/JsonStorageExtensions.h"
 #include "framework/core/storage/StorageInstaller.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/LocaleInstaller.h"
@@ -73,6 +75,7 @@ protected:
     ILocalizationManager& Start() {
         services.reset();
         services.emplace([this](auto& container) {
+            bindings = &container;
             container.template Install<Storage::StorageInstaller>();
             container.template Install<Network::HttpClientInstaller>();
             container.template Install<LocaleSupportInstaller>();
@@ -103,6 +106,7 @@ protected:
     Scheduler::ImmediateRoutineRunner runner;
     std::shared_ptr<LocaleInstaller> installer = std::make_shared<LocaleInstaller>();
     std::optional<Tests::TestServices> services;
+    Tests::TestServices::Container* bindings = nullptr;
 };
 
 TEST_F(LocalizationManagerTest, BeginsInTheDevicesLanguage) {
@@ -132,12 +136,32 @@ TEST_F(LocalizationManagerTest, RemembersThePlayersChoice) {
     EXPECT_EQ(Start().SelectedLanguage(), "");
 }
 
+TEST_F(LocalizationManagerTest, AGameMayKeepTheChoiceElsewhere) {
+    Start();
+    Tests::MemoryStorage storage;
+    Storage::SaveValue(storage, LocalizationManager::LanguageSettingsKey, "pt");
+    LocalizationManager manager;
+    manager.SetStorage(storage);
+    EXPECT_THROW(manager.SetStorage(storage), InvalidOperationException);
+    bindings->Inject(manager);
+    EXPECT_EQ(manager.ActiveLanguage(), "pt-br");
+}
+
 TEST_F(LocalizationManagerTest, AFullDiskRefusesNoLanguage) {
     ILocalizationManager& manager = Start();
     std::filesystem::create_directories(Application::Current().persistentFolder / "preferences.json" / "in_the_way");
     const Tests::ExpectedLog log("preferences.json");
     EXPECT_TRUE(manager.SelectLanguage("pt").Result());
     EXPECT_EQ(Play(), "Jogar");
+}
+
+TEST_F(LocalizationManagerTest, AChoiceThatCantBeReadKeepsNoGameFromStarting) {
+    const auto file = Application::Current().persistentFolder / LocalizationManager::LanguageSettingsKey;
+    std::filesystem::create_directories(file.parent_path());
+    std::filesystem::create_symlink("/proc/self/mem", file); // opens, but can't be read, even by root
+    const Tests::ExpectedLog log(LocalizationManager::LanguageSettingsKey);
+    EXPECT_EQ(Start().ActiveLanguage(), "en");
+    EXPECT_EQ(Play(), "Play");
 }
 
 TEST_F(LocalizationManagerTest, TheDevicesLanguageMayBeForced) {

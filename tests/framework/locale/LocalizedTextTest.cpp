@@ -127,6 +127,12 @@ TEST_F(LocalizedTextTest, FollowsTheLanguage) {
     EXPECT_EQ(text.Text(), "= 1200");
     text.SetLocalizedStringData({"none", "Default"});
     EXPECT_EQ(text.Text(), "Default");
+    text.SetLocalizationKey(LocalizationKey("team"));
+    EXPECT_EQ(text.Text(), "Gruppe");
+    text.ResetPlaceholder();
+    EXPECT_EQ(text.Text(), "score") << "what the template says, untranslated";
+    EXPECT_EQ(ILocalizationExtensions::Get(manager.table, LocalizationKey("team")), "Gruppe");
+    EXPECT_EQ(ILocalizationExtensions::Get(manager.table, LocalizedStringData{"none", "Default"}), "Default");
 
     text.Object().Destroy();
     world.EndFrame();

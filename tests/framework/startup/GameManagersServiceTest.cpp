@@ -20,6 +20,8 @@ struct Manager : Object, IGameManager {
     explicit Manager(std::string name) : name(std::move(name)) {}
     Task<> OnGameDataLoaded(GameData::BaseGameConfig&, GameData::BaseGameModel&) override {
         diary += name + " ";
+        if (work)
+            return work->GetTask();
         return isBroken ? Task<>::FromException(std::make_exception_ptr(IoException("broken"))) : Task<>();
     }
     Task<> OnAllManagersLoaded() override {
@@ -30,6 +32,7 @@ struct Manager : Object, IGameManager {
 
     std::string name;
     bool isBroken = false;
+    std::optional<TaskCompletion<>> work;
 };
 
 struct Data : Object,
@@ -90,6 +93,23 @@ TEST_F(GameManagersServiceTest, HandsTheDataToOneManagerAfterTheOther) {
     service.OnGameWillRestart();
     service.OnGameWillRestart();
     EXPECT_EQ(diary, "a? b? ");
+}
+
+TEST_F(GameManagersServiceTest, ARestartEndsTheRunThatAManagerHolds) {
+    Manager a("a"), b("b");
+    data.isLoaded = true;
+    const TaskCompletion<> slow = a.work.emplace();
+    GameManagersService& service = Service({&a, &b});
+    service.OnGameWillRestart();
+    a.work.reset();
+    const TaskCompletion<> next = b.work.emplace();
+    const Task<> second = service.OnGameDataAvailable();
+    slow.TrySetResult();
+    EXPECT_EQ(diary, "before a before a b ");
+    EXPECT_FALSE(service.IsGameDataLoaded());
+    next.TrySetResult();
+    EXPECT_TRUE(second.IsCompleted());
+    EXPECT_EQ(diary, "before a before a b a! b! after ");
 }
 
 TEST_F(GameManagersServiceTest, MigratesAlsoWithoutManagers) {

@@ -9,7 +9,10 @@
 #include "framework/startup/errors/GlobalErrorHandler.h"
 #include "framework/startup/errors/GlobalErrorHandlerExtensions.h"
 #include "framework/startup/errors/ICustomerSupportService.h"
+#include "framework/startup/errors/UrlCustomerSupportService.h"
 #include "framework/ui/alerts/IAlertView.h"
+
+#include "engine/base/Console.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Cindral/user_service.pb.h"
@@ -121,6 +124,13 @@ TEST_F(GlobalErrorHandlerTest, ARestrictedPlayerFindsTheReasons) {
     EXPECT_EQ(support.shown, 1);
 }
 
+TEST(UrlCustomerSupportService, OpensItsPage) {
+    std::string log;
+    const auto listener = Console::Listen([&](std::string_view text, auto, auto) { log += text; });
+    UrlCustomerSupportService("https://lexmoor.example/help").ShowFAQ();
+    EXPECT_EQ(log, "Opening https://lexmoor.example/help");
+}
+
 TEST_F(GlobalErrorHandlerTest, TextsOfTheServerTakeThePlaceOfItsOwn) {
     RpcError::ForceUpgrade upgrade;
     Handler().ShowForceUpgrade(upgrade, Count());
@@ -202,6 +212,11 @@ TEST_F(GlobalErrorHandlerTest, LostStatesAndSessionsRestartTheGame) {
     EXPECT_EQ(buttons, Buttons{"Ok"});
     press(0);
     EXPECT_EQ(restarts, 1);
+
+    queue.isStopped = false;
+    GlobalErrorHandlerExtensions::HandleSyncError(Handler(), queue, std::make_shared<Error>(8), "buy");
+    EXPECT_TRUE(queue.isStopped);
+    EXPECT_EQ(signature, "cmd-buy-8-8");
 
     press = nullptr;
     RpcError rpcError;

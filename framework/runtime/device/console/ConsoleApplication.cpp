@@ -32,6 +32,10 @@ ConsoleCommand& ConsoleApplication::AddCommand(const std::string& key, std::shar
         command = std::make_shared<ConsoleCommand>();
     command->WithOptions(_options);
     command->Define();
+    return SetCommand(key, std::move(command));
+}
+
+ConsoleCommand& ConsoleApplication::SetCommand(const std::string& key, std::shared_ptr<ConsoleCommand> command) {
     const auto found = std::ranges::find(_cmds, key, &Entry::first);
     Entry& entry = found != _cmds.end() ? *found : _cmds.emplace_back(key, nullptr);
     entry.second = std::move(command);

@@ -37,6 +37,8 @@ public:
 
     /// `key` holds the names, separated by "|". An entry with the same key is replaced.
     ConsoleCommand& AddCommand(const std::string& key, std::shared_ptr<ConsoleCommand> command = nullptr);
+    /// Puts a command that is complete under its key: it gets no options of the application's.
+    ConsoleCommand& SetCommand(const std::string& key, std::shared_ptr<ConsoleCommand> command);
     /// An option that every command has, later ones included.
     ConsoleCommandOption& AddOption(ConsoleCommand::OptionPtr option);
 

@@ -36,3 +36,16 @@ TEST(AndroidAppSourceController, RaisesEverySourceInTheFirstFrameAndAfterTheBack
     events.wasOnBackground.Run();
     EXPECT_EQ(sources.size(), 3u);
 }
+
+TEST(IosAppSourceController, RaisesWhatThePhoneReports) {
+    Tests::FakeAppEvents events;
+    std::vector<AppSourceOrigin> sources;
+    events.receivedAppSource.Add([&](const AppSource& source) { sources.push_back(source.Origin()); });
+    Dependency::DependencyContainer container;
+    container.Bind<IAppEventsInternal>().ToInstance(&events);
+    IosAppSourceController controller;
+    container.Inject(controller);
+    controller.OnAppSource("no JSON");
+    controller.OnAppSource(R"({"origin":"shortcut"})");
+    EXPECT_THAT(sources, testing::ElementsAre(AppSourceOrigin::Shortcut));
+}

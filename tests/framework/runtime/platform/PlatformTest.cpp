@@ -6,6 +6,7 @@
 #include "framework/runtime/platform/PlatformInstaller.h"
 #include "framework/runtime/platform/TaskExtensions.h"
 #include "framework/runtime/platform/ThreadsInfo.h"
+#include "framework/runtime/platform/UnmanagedMarshaledObject.h"
 
 #include "platform/HostClasses.h"
 #include "platform/Permissions.h"
@@ -135,4 +136,13 @@ TEST(PlatformInstaller, BindsThePhonesServices) {
 
     container.Resolve<IShareService>()->Share("body", {"a.png"}, {.Subject = "subject", .ChooserCaption = "caption"});
     EXPECT_THAT(shared, ElementsAre("caption", "subject", "body", "a.png"));
+}
+
+TEST(UnmanagedMarshaledObject, IsACopyUntilItIsDisposed) {
+    int number = 7;
+    UnmanagedMarshaledObject<int> object(number);
+    number = 8;
+    EXPECT_EQ(*static_cast<int*>(static_cast<void*>(object)), 7);
+    object.Dispose();
+    EXPECT_EQ(static_cast<void*>(object), nullptr);
 }

@@ -120,7 +120,10 @@ protected:
 } // namespace
 
 TEST_F(PriorityRoutineActionTest, RunsOnePriorityAfterTheOther) {
-    action.AddDefault([&](int priority) { return Steps(&trace, "all" + std::to_string(priority) + "."); });
+    const PriorityRoutineAction<>::DefaultFactory every = [&](int priority) {
+        return Steps(&trace, "all" + std::to_string(priority) + ".");
+    };
+    action.AddDefault(every);
     action.Run();
     EXPECT_EQ(trace, "") << "Without handlers nothing runs";
 
@@ -135,6 +138,11 @@ TEST_F(PriorityRoutineActionTest, RunsOnePriorityAfterTheOther) {
     Frame();
     Frame();
     EXPECT_TRUE(runner.IsIdle());
+
+    trace.clear();
+    action.RemoveDefault(every);
+    action.Run();
+    EXPECT_EQ(trace, "b1 a1 ");
 }
 
 TEST_F(PriorityRoutineActionTest, ANewRunEndsTheEarlierOne) {

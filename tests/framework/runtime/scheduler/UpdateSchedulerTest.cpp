@@ -60,8 +60,7 @@ TEST_F(UpdateSchedulerTest, WhatIsAddedDuringAPassStartsWithTheNext) {
 TEST_F(UpdateSchedulerTest, ARemovedObjectMayBeDestroyedDuringThePass) {
     Recorder first;
     auto second = std::make_unique<Recorder>();
-    scheduler.Add(&first);
-    scheduler.Add(second.get());
+    scheduler.Add(std::vector<Scheduler::IUpdateable*>{&first, second.get()});
     first.onUpdate = [&] {
         scheduler.Remove(second.get());
         EXPECT_FALSE(scheduler.Contains(second.get()));

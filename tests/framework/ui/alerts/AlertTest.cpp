@@ -6,6 +6,7 @@
 #include "framework/ui/alerts/AlertInstaller.h"
 #include "framework/ui/alerts/AlertViewExtensions.h"
 #include "framework/ui/alerts/EngineAlertView.h"
+#include "framework/ui/alerts/IosAlertView.h"
 #include "framework/ui/alerts/Register.h"
 
 #include "engine/assets/Registry.h"
@@ -119,6 +120,7 @@ TEST_F(AlertTest, ACallbackMayShowTheViewAgainOrDestroyIt) {
 TEST_F(AlertTest, WhatCantBeShownLeavesNothingBehind) {
     EXPECT_THROW(EngineAlertView(nullptr), MissingReferenceException);
     EXPECT_THROW(MakeView({})->Show(_answer), ArgumentException);
+    EXPECT_THROW(IosAlertViewFactory().Create(""), NotImplementedException);
     EngineAlertView stranger(std::make_shared<Template>("stranger", "object alert"));
     EXPECT_THROW(stranger.Show(_answer), MissingComponentException);
     EXPECT_FALSE(IsDialogOpen());

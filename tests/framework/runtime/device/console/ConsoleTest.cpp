@@ -108,3 +108,20 @@ TEST_F(ConsoleTest, HelpWorksEveryTime) {
         EXPECT_THROW(Help({"help", "foo", "bar"}), ConsoleException);
     }
 }
+
+TEST_F(ConsoleTest, TheHelpBeginsWithWhatTheApplicationSaysOfItself) {
+    app.Description = "Looks after the moor.";
+    app.HelpText = "Be gentle.";
+    const auto own = std::make_shared<ConsoleCommand>();
+    app.AddOption(std::make_shared<ConsoleCommandOption>("verbose"));
+    EXPECT_EQ(&app.SetCommand("go", own), own.get());
+    EXPECT_TRUE(own->Options().empty());
+    const auto first = Help({});
+    EXPECT_EQ(Words(first.begin(), first.begin() + 4), (Words{"Looks after the moor.", "", "Be gentle.", ""}));
+
+    int lines = 0;
+    const auto listener = ConsoleHelpCommand::EmitLogMessage().Subscribe([&](const std::string&) { ++lines; });
+    app.AddCommand("fail").WithDelegate([this](ConsoleCommand&) { app.ShowHelp(); });
+    app.Run({"fail"});
+    EXPECT_EQ(lines, 9);
+}

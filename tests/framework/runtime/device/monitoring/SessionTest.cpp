@@ -12,6 +12,7 @@
 
 #include "engine/base/Application.h"
 #include "engine/base/Clock.h"
+#include "platform/SystemInfo.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
@@ -97,6 +98,7 @@ TEST_F(SessionTest, MeasuresFromStartToStop) {
 
     clock.Advance(1.0 / 90); // faster than the target of 60
     memory.SetUsedMemory(100 * kMegabyte);
+    const auto cacheSize = std::exchange(SystemInfo::Current().assetCacheSize, [] { return 50 * kMegabyte; });
     session->SetAdditionalData({{"level", 7}});
     session->Start();
     for (int i = 0; i < 3; ++i)
@@ -121,6 +123,8 @@ TEST_F(SessionTest, MeasuresFromStartToStop) {
     EXPECT_EQ(data["device"]["memory"]["min_used_mb"], 100);
     EXPECT_EQ(data["device"]["memory"]["avg_used_mb"], 200);
     EXPECT_EQ(data["device"]["storage"]["avg_used_mb"], 0);
+    EXPECT_EQ(data["client"]["asset_bundles_cache"]["avg_used_mb"], 50);
+    SystemInfo::Current().assetCacheSize = cacheSize;
     EXPECT_EQ(data["device"]["thermal"]["status"], "Nominal");
 }
 
