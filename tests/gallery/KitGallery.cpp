@@ -75,7 +75,7 @@ TEST_F(Kit, Popups) {
     PayOrVideoPopupController::Config offer;
     offer.TitleTid = "exit_game_popup_title";
     offer.DescriptionTid = "exit_game_popup_description";
-    offer.SetResourceCost({{"gold", 1250}});
+    offer.ResourceCost = {{"gold", 1250}};
     PayOrVideoPopupController::SpawnPopup([&](PayOrVideoPopupController& popup) { popup.Init(offer); });
     Play("tap pay");
     FindByPath("DefaultPayOrVideoPopup/panel").at(0)->Find("watch")->SetActive(true);

@@ -442,7 +442,7 @@ void BaseBoardController::ShowReplayPopup(const ReplayOffer& offer, Callback<> n
     TopBar().HomeButton().Object().SetActive(false);
 
     PayOrVideoPopupController::Config config;
-    config.SetResourceCost({ResourceType::GOLD, offer.Gold});
+    config.ResourceCost = {ResourceType::GOLD, offer.Gold};
     config.TitleTid = config.DescriptionTid = offer.TitleTid;
     config.TrackSubcategory = offer.TrackSubcategory;
     config.BoardTrackingHelper = this;

@@ -202,7 +202,7 @@ void BingoMainScreenController::BuyMoreBalls() {
     cost.Add(name, amount << _paidExtraBalls);
 
     PayOrVideoPopupController::Config config;
-    config.SetResourceCost(cost);
+    config.ResourceCost = cost;
     config.TitleTid = "bingo_more_balls_popup_title";
     config.DescriptionTid = "bingo_more_balls_popup_desc";
     config.CancelTid = "bingo_more_balls_cancel_button";

@@ -160,8 +160,8 @@ void CalendarController::PayOrWatchVideoAd(const std::shared_ptr<DailyPuzzleMode
     const bool isToday = IsToday(*puzzle);
     const ConfigModel& globals = Service<ConfigModel>();
     PayOrVideoPopupController::Config config;
-    config.SetResourceCost(isToday ? globals.GetEconomyGlobal<ResourcePool>("daily_puzzle_repeat_cost")
-                                   : globals.GetEconomyGlobal<ResourcePool>("daily_puzzle_old_repeat_cost"));
+    config.ResourceCost = isToday ? globals.GetEconomyGlobal<ResourcePool>("daily_puzzle_repeat_cost")
+                                  : globals.GetEconomyGlobal<ResourcePool>("daily_puzzle_old_repeat_cost");
     config.TitleTid = "daily_puzzle_title";
     config.DescriptionTid = "daily_puzzle_pay_or_watch_desc";
     config.TrackSubcategory = isToday ? Tracking::CategoryRepeatDailyPuzzle : Tracking::CategoryRepeatOldDailyPuzzle;

@@ -175,7 +175,7 @@ void TriviaBoardController::ShowRetryPopup() {
     const auto [resource, amount] = trivia.Run().CostContinue.FirstElement();
 
     TriviaPayOrVideoPopupController::TriviaConfig config;
-    config.SetResourceCost({{resource, amount << _paidRetries}});
+    config.ResourceCost = {{resource, amount << _paidRetries}};
     config.TitleTid = "trivia_pay_or_video_title_2";
     config.DescriptionTid = "trivia_pay_or_video_description";
     config.TrackSubcategory = "trivia";

@@ -296,7 +296,7 @@ void WordRowEndLevelPopupController::DoClose(bool openNewWordRow) {
 void WordRowEndLevelPopupController::OnRetry() {
     PayOrVideoPopupController::SpawnPopup(Bind(this, [this](PayOrVideoPopupController& popup) {
         PayOrVideoPopupController::Config config;
-        config.SetResourceCost({ResourceType::GOLD, _feature->Event().RetryGoldCost});
+        config.ResourceCost = {ResourceType::GOLD, _feature->Event().RetryGoldCost};
         config.TitleTid = "tid_wordrow_retry_title";
         config.DescriptionText = LocalizeTextKey("tid_wordrow_retry_description")
                                      .AddParamText(std::to_string(_feature->Event().RowsPerRetry))

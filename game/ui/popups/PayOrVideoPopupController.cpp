@@ -17,19 +17,15 @@
 
 namespace Lexmoor {
 
-void PayOrVideoPopupController::Config::SetResourceCost(const ResourcePool& pool) {
-    _resourceCost = pool;
-    if (pool.Count() != 1)
-        Log::e("PayOrVideoPopupController resourceCost is wrong, expected 1 but found " + std::to_string(pool.Count()) +
-               ". Feature TrackCategory: " + TrackSubcategory);
-}
-
 void PayOrVideoPopupController::SpawnPopup(Callback<PayOrVideoPopupController&> onCreated) {
     PushPopup<PayOrVideoPopupController>("DefaultPayOrVideoPopup", std::move(onCreated));
 }
 
 void PayOrVideoPopupController::Init(const Config& config) {
     _config = config;
+    if (const int count = config.ResourceCost.Count(); count != 1)
+        Log::e("PayOrVideoPopupController resourceCost is wrong, expected 1 but found " + std::to_string(count) +
+               ". Feature TrackCategory: " + config.TrackSubcategory);
     _titleText->SetTextKey(config.TitleTid);
     if (config.DescriptionText.empty())
         _descriptionText->SetTextKey(config.DescriptionTid);
@@ -37,7 +33,7 @@ void PayOrVideoPopupController::Init(const Config& config) {
         _descriptionText->SetTextValue(config.DescriptionText);
     if (!config.CancelTid.empty())
         _cancelText->SetTextKey(config.CancelTid);
-    _resourceWidget->Setup(config.ResourceCost().FirstElement());
+    _resourceWidget->Setup(config.ResourceCost.FirstElement());
     ShowWayOut();
 
     if (std::exchange(_isListening, true))
@@ -106,7 +102,7 @@ void PayOrVideoPopupController::SetButtonsCallbacksEnabled(bool enabled) {
 void PayOrVideoPopupController::Pay() {
     Audio::Play("btn_main");
     PlayerModel& player = Service<PlayerModel>();
-    const auto [name, amount] = _config.ResourceCost().FirstElement();
+    const auto [name, amount] = _config.ResourceCost.FirstElement();
     const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
     if (LXResourcesUtils::GetResource(player, type) < amount)
         return OfferShop();

@@ -20,8 +20,7 @@ class PayOrVideoPopupController : public Component, public ICloseScreen {
 public:
     enum class Decision { Close, PayResource, WatchVideo };
 
-    class Config {
-    public:
+    struct Config {
         std::string TitleTid;
         std::string DescriptionTid;
         /// Instead of the key's text.
@@ -34,13 +33,8 @@ public:
         bool ForceDisableVideos = false;
         /// After the decision.
         Callback<> OnClose;
-
-        const ResourcePool& ResourceCost() const { return _resourceCost; }
         /// One resource.
-        void SetResourceCost(const ResourcePool& pool);
-
-    private:
-        ResourcePool _resourceCost;
+        ResourcePool ResourceCost;
     };
 
     static void SpawnPopup(Callback<PayOrVideoPopupController&> onCreated);

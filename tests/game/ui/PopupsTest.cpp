@@ -168,7 +168,7 @@ protected:
 
     void Offer(int gold) {
         PayOrVideoPopupController::Config config;
-        config.SetResourceCost({{"gold", gold}});
+        config.ResourceCost = {{"gold", gold}};
         config.DecisionCallback = [this](Decision decision) { _decisions.push_back(decision); };
         PayOrVideoPopupController::SpawnPopup([config](PayOrVideoPopupController& popup) { popup.Init(config); });
         Settle();
