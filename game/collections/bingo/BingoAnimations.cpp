@@ -56,16 +56,16 @@ void ThrowSparks(ParticleEmitter& sparks, const Color& color) {
 // --- Flying balls ----------------------------------------------------------------------------------------------------
 
 void TravelingBallsController::Animate(const Color& color, const std::string& ballAsset, SceneObject& destination,
-                                       int num, Callback<> onFinish) {
+                                       int num) {
     if (!destination.IsActiveInHierarchy())
         return;
     _label->Object().SetActive(false);
     _label->SetText(num < 0 ? "?" : std::to_string(num));
-    const auto fly = [this, target = Ref(&destination), color, num, onFinish](bool hasPicture) {
+    const auto fly = [this, target = Ref(&destination), color, num](bool hasPicture) {
         _icon->SetEnabled(hasPicture);
         _label->Object().SetActive(hasPicture && num != 0);
         if (target)
-            Fly(*target, color, onFinish);
+            Fly(*target, color);
     };
     if (ballAsset.empty())
         return fly(false);
@@ -74,12 +74,11 @@ void TravelingBallsController::Animate(const Color& color, const std::string& ba
         {.OnSuccess = Bind(this, [fly] { fly(true); }), .OnError = Bind(this, [fly] { fly(false); })});
 }
 
-void TravelingBallsController::Fly(SceneObject& destination, const Color& color, const Callback<>& onFinish) {
+void TravelingBallsController::Fly(SceneObject& destination, const Color& color) {
     auto& ball = *_travelTemplate->Instantiate(&Object()).Get<TravelingElementUIExtension>();
     ball.GetTransform().SetPosition(_icon->GetTransform().Position());
     ball.Setup(_icon->Object());
     ball.SetMeshlineColor(ColorGradient{.colors = {color, color.WithAlpha(0)}, .times = {}});
-    ball.OnComplete.Add(onFinish);
     ball.TravelTo(destination.GetTransform().Position());
     _icon->SetEnabled(false);
     _label->Object().SetActive(false);

@@ -37,13 +37,12 @@ void ThrowSparks(ParticleEmitter& sparks, const Color& color);
 class TravelingBallsController : public Component {
 public:
     /// Without a picture only the trail flies. `num` is written on the ball: -1 as "?", and 0 not at all.
-    void Animate(const Color& color, const std::string& ballAsset, SceneObject& destination, int num = 0,
-                 Callback<> onFinish = {});
+    void Animate(const Color& color, const std::string& ballAsset, SceneObject& destination, int num = 0);
 
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    void Fly(SceneObject& destination, const Color& color, const Callback<>& onFinish);
+    void Fly(SceneObject& destination, const Color& color);
 
     Ref<Image> _icon;
     Ref<Text> _label;

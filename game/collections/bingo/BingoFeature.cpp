@@ -105,7 +105,7 @@ BingoLook::BingoLook(const AttrDic& row)
       SquaresIdleAssets(NamesOf(row, "bingo_card_squares_idle")),
       SquaresActiveAssets(NamesOf(row, "bingo_card_squares_active")),
       EventScreenCardCage(NamesOf(row, "card_cage_images")), CageAssets(NamesOf(row, "cage_assets")),
-      CageWidgetAssets(NamesOf(row, "cage_widget_assets")) {}
+      CageWidgetAssets(NamesOf(row, "cage_widget_assets")), RewardsAssets(NamesOf(row, "rewards_images")) {}
 
 const std::string& BingoLook::OfNumber(const Names& list, int number) {
     static const std::string none;
@@ -127,7 +127,7 @@ BingoLook::Names BingoLook::All() const {
               SquareSelectedAsset, CounterBackgroundAsset,      BallIconAsset,
               BingoSuccessAsset,   BingoGameplayBackgroundAsset};
     for (const Names* list : {&CurrencyIcons128, &BallsIcons, &EventScreenCardCage, &CageAssets, &SquaresIdleAssets,
-                              &SquaresActiveAssets, &CageWidgetAssets})
+                              &SquaresActiveAssets, &RewardsAssets, &CageWidgetAssets})
         all.insert(all.end(), list->begin(), list->end());
     return all;
 }
@@ -259,18 +259,19 @@ BingoUIState BingoFeature::VisualState() {
     return Balls.BingoIsInProgress() && isPlayed ? BINGO_GAMEPLAY : CARDS_SELECTION;
 }
 
-const ResourcePool& BingoFeature::NextReward() const {
-    return AtOrFirst(_event.Rewards, _progress.AmountOfBingoIterationsDone);
+/// The last event's progress stays until the next one starts.
+int BingoFeature::BingosToShow() const {
+    return Schedule.IsScheduleInPreview() ? 0 : _progress.AmountOfBingoIterationsDone;
 }
 
-std::string BingoFeature::NextRewardVisualId() const {
-    return AtOrFirst(_event.RewardsVisualsIds, _progress.AmountOfBingoIterationsDone);
-}
+const ResourcePool& BingoFeature::NextReward() const { return AtOrFirst(_event.Rewards, BingosToShow()); }
+
+std::string BingoFeature::NextRewardVisualId() const { return AtOrFirst(_event.RewardsVisualsIds, BingosToShow()); }
 
 /// The reward is the player's from here on, whatever shows it.
 void BingoFeature::OnCardFull() {
     Track("bingo.success");
-    _wonReward = NextReward();
+    _wonReward = AtOrFirst(_event.Rewards, _progress.AmountOfBingoIterationsDone);
     Service<IGachaFeature>().PrepareResourcePool(_wonReward);
     Rewarder::GiveReward(&Service<PlayerModel>(), _wonReward, "bingo", {});
 }

@@ -54,6 +54,8 @@ struct BingoLook {
     Names EventScreenCardCage;
     Names CageAssets;
     Names CageWidgetAssets;
+    /// Only fetched ahead.
+    Names RewardsAssets;
 };
 
 /// The rest of a run's row.
@@ -96,7 +98,7 @@ public:
     BingoGameplayAnimationDirector Animations;
 
     BingoUIState VisualState();
-    /// Of the bingo that comes next.
+    /// Of the bingo that comes next; an event that is announced begins with its first.
     const ResourcePool& NextReward() const;
     std::string NextRewardVisualId() const;
     /// What the last full card gave.
@@ -141,6 +143,7 @@ protected:
     std::shared_ptr<BaseCollectibleModel> CreateCollectibleModel(GridPosition position) const override;
 
 private:
+    int BingosToShow() const;
     void OnCardFull();
     void OnBingoCounted();
 

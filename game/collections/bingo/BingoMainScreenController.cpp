@@ -253,11 +253,13 @@ void BingoMainScreenController::VisitFields(FieldVisitor& fields) {
 
 void BingoUIProgressController::UpdateProgress(BingoFeature& feature) {
     const BingoLook& look = feature.Look();
-    const BingoBallsManager& balls = feature.Balls;
-    _bar->Init(balls.BallsAmount(), feature.Rules().BallsToStartBingo);
+    const bool isAnnounced = feature.Schedule.IsScheduleInPreview(); // it begins with an empty cage
+    const int balls = isAnnounced ? 0 : feature.Balls.BallsAmount();
+    const int cage = isAnnounced ? 0 : feature.Balls.CageAssetIndex();
+    _bar->Init(balls, feature.Rules().BallsToStartBingo);
     TextureLoadManager::LoadTexture(look.BallIconAsset, *_ballIcon);
-    TextureLoadManager::LoadTexture(BingoLook::OfCage(look.CageAssets, balls.CageAssetIndex()), *_cage);
-    _buttonText->SetTextKey(balls.BallsAmount() > 0 ? "bingo_button_keep_collecting" : "bingo_button_start_collecting");
+    TextureLoadManager::LoadTexture(BingoLook::OfCage(look.CageAssets, cage), *_cage);
+    _buttonText->SetTextKey(balls > 0 ? "bingo_button_keep_collecting" : "bingo_button_start_collecting");
     _description->SetLocalizedTextKey(DescriptionOf(feature));
 
     auto widget = _rewards.begin();

@@ -1,6 +1,9 @@
 #include "game/collections/bingo/BingoManagers.h"
 
+#include "game/features/core/FeatureRepetition.h"
+
 #include "framework/core/collections/ListExtensions.h"
+#include "framework/core/utils/EnumUtils.h"
 
 #include "engine/base/Random.h"
 
@@ -178,7 +181,8 @@ size_t BingoBallsManager::NextRepetition() const {
 
 bool BingoBallsManager::IsWatchAdToPlay() const {
     return NextRepetition() < _rules.FeatureRepetitions.size() &&
-           _rules.FeatureRepetitions[NextRepetition()] == "video";
+           _rules.FeatureRepetitions[NextRepetition()] ==
+               EnumUtils::GetDescription(FeatureRepetitionCostType::VIDEO_AD);
 }
 
 ResourcePool BingoBallsManager::RepetitionCost() const {
@@ -220,7 +224,6 @@ std::optional<int> BingoBallsManager::TryToConsumeBall() {
 
 void BingoBallsManager::AddExtraBalls(int amount) {
     _progress.BallsAmount = amount;
-    ExtraBallsGiven();
     BallsAmountUpdate();
 }
 

@@ -117,7 +117,6 @@ public:
 
     Event<> BallsForBingoDrawn;
     Event<> BallsAmountUpdate;
-    Event<> ExtraBallsGiven;
 
     int BallsAmount() const { return _progress.BallsAmount; }
     bool IsCageFull() const { return BallsAmount() >= _rules.BallsToStartBingo; }

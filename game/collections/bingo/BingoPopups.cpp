@@ -67,6 +67,7 @@ void BingoPayOrVideoPopupController::CloseWithDecision(Decision decision) {
         return PayOrVideoPopupController::CloseWithDecision(decision);
     _isPaid = true;
     SetButtonsCallbacksEnabled(false);
+    _buttons->SetInteractable(false);
     std::exchange(_config.DecisionCallback, {})(decision);
     for (int i = 0; i < amount; ++i)
         Sequence(this)

@@ -8,6 +8,7 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/tracking/TrackingManager.h"
+#include "game/ui/parts/ColorParser.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/content/bundles/AssetBundleManager.h"
@@ -62,6 +63,8 @@ void CatchTheKeyFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& 
         const std::string skinId = TextOf(row, "skin_id");
         if (!skins.contains(skinId))
             Log::e("CatchTheKeySkin " + skinId + " not found");
+        Color textColor;
+        ColorParser::DeserializeColor(row["text_color"], textColor);
         _events.push_back({.Id = row.GetValue("id").ToInt(),
                            .StartTimestamp = row.GetValue("start_timestamp").ToLong(),
                            .EndTimestamp = row.GetValue("end_timestamp").ToLong(),
@@ -73,7 +76,7 @@ void CatchTheKeyFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& 
                            .Author = TextOf(row, "author"),
                            .BackgroundId = TextOf(row, "background_id"),
                            .Skin = skins[skins.contains(skinId) ? skinId : "default"],
-                           .TextColor = TextOf(row, "text_color")});
+                           .TextColor = textColor});
         if (Now() < _events.back().EndTimestamp)
             for (const std::string& picture : PicturesOf(_events.back()))
                 pictures.insert(picture);

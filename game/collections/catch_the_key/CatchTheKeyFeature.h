@@ -41,8 +41,7 @@ struct CatchTheKeyEventModel {
     std::string Author;
     std::string BackgroundId;
     CatchTheKeySkin Skin;
-    /// "#RRGGBB"
-    std::string TextColor;
+    Color TextColor = kWhite;
 };
 
 class CatchTheKeyFeature : public Feature,

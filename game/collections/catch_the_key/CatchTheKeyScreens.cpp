@@ -4,7 +4,6 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/map/page/SagaMapPage.h"
-#include "game/model/config/ConfigValues.h"
 #include "game/rewards/box/RewardsVisuals.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/ui/bars/ProgressBar.h"
@@ -68,7 +67,7 @@ void CatchTheKeyButtonController::Init(BaseBoardController& board) {
 
 void CatchTheKeyButtonController::UpdateState() {
     const auto& feature = Service<CatchTheKeyFeature>();
-    const CatchTheKeyEventModel* event = feature.RunningEvent();
+    const CatchTheKeyEventModel* event = feature.IsUnlocked() ? feature.RunningEvent() : nullptr;
     Object().SetActive(event);
     _board->BoardScene().ComboController().SetScoreShown(!event);
     if (!event)
@@ -122,9 +121,8 @@ void CatchTheKeyEventPopupController::Init(SceneObject& from, const std::string&
     // The whole sentence decides from which side it runs: blanks alone don't tell.
     Locale::TextLabelExtensions::Set(*_sentenceText, _sentence->GetFullText());
     _author->SetTextKey(_event.Author);
-    if (const auto color = ColorHelper::GetColor(_event.TextColor))
-        for (Text* text : {_sentenceText.Get(), _author->Get<Text>()})
-            text->SetColor(*color);
+    for (Text* text : {_sentenceText.Get(), _author->Get<Text>()})
+        text->SetColor(_event.TextColor);
     _points = _feature->Points();
     _seenPoints = _points - _feature->UnseenPoints();
     ShowSentence(0);

@@ -3,8 +3,9 @@
 #include "framework/core/collections/ListExtensions.h"
 #include "framework/core/utils/Unicode.h"
 
+#include "engine/base/ColorText.h"
+
 #include <algorithm>
-#include <cstdio>
 
 namespace Lexmoor {
 
@@ -33,7 +34,7 @@ CatchTheKeySentence::CatchTheKeySentence(const std::string& key, std::string tex
 }
 
 std::string CatchTheKeySentence::GetText(int points, int maxPoints, int previousPoints, float alpha,
-                                         const std::string& baseColor) const {
+                                         const Color& baseColor) const {
     if (previousPoints == maxPoints || maxPoints <= 0)
         return _text;
     const size_t last = _order.size() - 1; // the quote is whole only with the last key
@@ -47,14 +48,13 @@ std::string CatchTheKeySentence::GetText(int points, int maxPoints, int previous
                                                                        : Shown::NotYet;
     }
 
-    char opacity[3];
-    std::snprintf(opacity, sizeof opacity, "%02x", static_cast<unsigned>(std::clamp(alpha, 0.0f, 1.0f) * 255));
+    const std::string newly = "<color=" + ColorText(baseColor.WithAlpha(alpha)) + ">";
     std::string text;
     for (size_t i = 0; i < _characters.size(); ++i) {
         if (shown[i] == Shown::Already)
             text += _characters[i];
         else if (shown[i] == Shown::Newly)
-            text += "<color=" + baseColor + opacity + ">" + _characters[i] + "</color>";
+            text += newly + _characters[i] + "</color>";
         else
             text += "<b>_</b>";
     }

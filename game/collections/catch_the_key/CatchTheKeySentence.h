@@ -1,5 +1,9 @@
 #pragma once
 
+#include "game/Forward.h"
+
+#include "engine/base/Math.h"
+
 #include <cstdint>
 #include <set>
 #include <string>
@@ -16,9 +20,8 @@ public:
     CatchTheKeySentence(const std::string& key, std::string text, const Symbols& ignoredSymbols);
 
     const std::string& GetFullText() const { return _text; }
-    /// Letters that came with the points after `previousPoints` are as opaque as `alpha` says. `baseColor` is
-    /// "#RRGGBB".
-    std::string GetText(int points, int maxPoints, int previousPoints, float alpha, const std::string& baseColor) const;
+    /// Letters that came with the points after `previousPoints` are as opaque as `alpha` says.
+    std::string GetText(int points, int maxPoints, int previousPoints, float alpha, const Color& baseColor) const;
 
 private:
     std::string _text;

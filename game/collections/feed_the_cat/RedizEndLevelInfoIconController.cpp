@@ -17,11 +17,8 @@ void RedizEndLevelInfoIconController::OnCreate() {
 
     InitButton();
     _feature->Milestones.MilestonesPointsUpdate.Add(Bind<&RedizEndLevelInfoIconController::UpdateProgress>(this));
-    _feature->Milestones.MilestoneClaimed.Add(Bind(this, [this](const RedizMilestone&) { UpdateProgress(); }));
-    if (!event.Icons128.empty())
-        TextureLoadManager::LoadTexture(
-            event.Icons128[static_cast<size_t>(_feature->Milestones.CurrentAnimalIndex()) % event.Icons128.size()],
-            *_catIcon);
+    _feature->Milestones.MilestoneClaimed.Add(Bind(this, [this](const RedizMilestone&) { BeginMilestone(); }));
+    _feature->Milestones.MilestonesReset.Add(Bind(this, [this](int) { BeginMilestone(); }));
     TextureLoadManager::LoadTexture(event.CurrencyIcon64, *_foodIcon);
     UpdateProgress();
     _food = _feature->TilesModified;
@@ -35,7 +32,21 @@ void RedizEndLevelInfoIconController::UpdateProgress() {
     _activeMilestoneGoal = milestones.ActiveMilestoneGoalAmount();
     _currentAmount = milestones.ActiveMilestoneCurrentAmount();
     _bar->Init(std::clamp(_currentAmount, 0, _activeMilestoneGoal), _activeMilestoneGoal);
-    _alertIcon->SetActive(_currentAmount >= _activeMilestoneGoal);
+    _alertIcon->SetActive(IsReached());
+    if (const auto& heads = _feature->Run().Icons128; !heads.empty())
+        TextureLoadManager::LoadTexture(heads[static_cast<size_t>(milestones.CurrentAnimalIndex()) % heads.size()],
+                                        *_catIcon);
+}
+
+/// The player has done it in the popup, which hides this icon.
+void RedizEndLevelInfoIconController::BeginMilestone() {
+    UpdateProgress();
+    ShowClaim(false);
+}
+
+/// False when there is none left in this round.
+bool RedizEndLevelInfoIconController::IsReached() const {
+    return _activeMilestoneGoal > 0 && _currentAmount >= _activeMilestoneGoal;
 }
 
 Routine RedizEndLevelInfoIconController::Play() {
@@ -43,18 +54,17 @@ Routine RedizEndLevelInfoIconController::Play() {
         co_await SlidePreviewIn();
         co_return;
     }
-    const bool isReached = _currentAmount >= _activeMilestoneGoal;
     co_await WaitFor(SlideIn());
     if (_food > 0 && _currentAmount - _food < _activeMilestoneGoal) {
         _bar->SetValueAnimated(std::min(_activeMilestoneGoal, _currentAmount), {}, kBarSeconds);
         co_await Seconds(kBarSeconds);
     }
-    ShowClaim(isReached);
+    ShowClaim(IsReached());
 }
 
 void RedizEndLevelInfoIconController::ShowClaim(bool isShown) {
     _claim->SetActive(isShown);
-    _bar->Object().SetActive(!isShown);
+    _bar->Object().SetActive(!isShown && _activeMilestoneGoal > 0);
 }
 
 void RedizEndLevelInfoIconController::OpenFeaturePopup() {

@@ -17,6 +17,8 @@ protected:
 
 private:
     void UpdateProgress();
+    void BeginMilestone();
+    bool IsReached() const;
     void ShowClaim(bool isShown);
 
     Ref<Image> _catIcon;

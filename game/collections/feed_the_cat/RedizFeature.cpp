@@ -27,7 +27,10 @@ const T& AtMost(const std::vector<T>& list, int index) {
 } // namespace
 
 RedizFeature::RedizFeature() : CollectionTilesModifier(static_cast<const ScheduledFeature&>(*this)) {
-    Schedule.NewScheduleStarted.Add([this](const FeatureSchedule&) { Milestones.Clear(); });
+    Schedule.NewScheduleStarted.Add([this](const FeatureSchedule&) {
+        Milestones.Clear();
+        _hadTilesToWin.reset();
+    });
     Milestones.MilestonesPointsUpdate.Add([this] { UpdateCardState(); });
     Milestones.MilestoneClaimed.Add(Bind<&RedizFeature::OnMilestoneClaimed>(this));
     Milestones.MilestonesReset.Add([this](int resets) {
@@ -69,9 +72,18 @@ void RedizFeature::SetRun(const AttrDic& row) {
     SelectMilestones();
 }
 
+/// Whoever owns all tiles as a run begins plays for the usual milestones.
 void RedizFeature::SelectMilestones() {
     auto collection = MilestonesOf(_event.CollectionMilestoneIds);
-    _isCollection = _event.CollectionIsActive && Milestones.CurrentAmountOfResetsDone == 0 && HasLeftToWin(collection);
+    const auto isOwned = [&looks = Service<VanityManager>()](const RedizMilestone& milestone) {
+        return looks.IsUnlocked(looks.ItemOf(milestone.Reward.FirstElement().Name).get());
+    };
+    _isCollection = _event.CollectionIsActive && !std::ranges::all_of(collection, isOwned);
+    if (HasTakenLastRun()) { // else the progress is another's
+        if (!_hadTilesToWin)
+            _hadTilesToWin = _isCollection;
+        _isCollection = *_hadTilesToWin && Milestones.CurrentAmountOfResetsDone == 0;
+    }
     Milestones.Milestones = _isCollection ? std::move(collection) : MilestonesOf(_event.MilestoneIds);
 }
 
@@ -82,15 +94,6 @@ std::vector<RedizMilestone> RedizFeature::MilestonesOf(const std::vector<std::st
                              [&id](const RedizMilestone& milestone) { return milestone.Id == id; });
     std::ranges::sort(milestones, {}, &RedizMilestone::Goal);
     return milestones;
-}
-
-/// Whoever owns it all plays for the usual milestones. A collection completed in this very round stays in sight.
-bool RedizFeature::HasLeftToWin(const std::vector<RedizMilestone>& collection) const {
-    const auto isOwned = [&looks = Service<VanityManager>()](const RedizMilestone& milestone) {
-        return looks.IsUnlocked(looks.ItemOf(milestone.Reward.FirstElement().Name).get());
-    };
-    return !std::ranges::all_of(collection, isOwned) ||
-           (!collection.empty() && collection.back().Goal <= Milestones.LastClaimedMilestoneGoal);
 }
 
 std::vector<SkeletalAssetData> RedizFeature::RunFigures() const {
@@ -122,17 +125,20 @@ void RedizFeature::CustomParseData(const AttrDic& data) {
     Milestones.MilestonePoints = data.GetValue("last_saved_milestone_points").ToInt();
     Milestones.LastClaimedMilestoneGoal = data.GetValue("last_claimed_milestone_goal").ToInt();
     Milestones.CurrentAmountOfResetsDone = std::max(data.GetValue("last_amount_of_resets").ToInt(), 0);
+    _hadTilesToWin.reset();
+    if (data.ContainsKey("had_tiles_to_win"))
+        _hadTilesToWin = data.GetValue("had_tiles_to_win").ToBool();
 }
 
 void RedizFeature::CustomSerializeData(AttrDic& data) const {
     data.SetValue("last_saved_milestone_points", Milestones.MilestonePoints);
     data.SetValue("last_claimed_milestone_goal", Milestones.LastClaimedMilestoneGoal);
     data.SetValue("last_amount_of_resets", Milestones.CurrentAmountOfResetsDone);
+    if (_hadTilesToWin)
+        data.SetValue("had_tiles_to_win", *_hadTilesToWin);
 }
 
-bool RedizFeature::IsRewardToCollect() const {
-    return Milestones.PendingMilestone() && Schedule.TryGetScheduleWithHashId(LastScheduleHashId);
-}
+bool RedizFeature::IsRewardToCollect() const { return Milestones.PendingMilestone() && HasTakenLastRun(); }
 
 RedizFeatureVisualState RedizFeature::VisualState() const {
     using enum RedizFeatureVisualState;

@@ -39,7 +39,7 @@ public:
 
     RedizMilestoneManager Milestones;
     const RedizEvent& Run() const { return _event; }
-    /// Until the first repetition, and only while there is something to win.
+    /// The milestones give tiles: until the first repetition, and only to whoever didn't have them all before.
     bool CollectionModeIsActive() const { return _isCollection; }
     RedizLook Look() const;
     RedizFeatureVisualState VisualState() const;
@@ -78,7 +78,6 @@ protected:
 private:
     void SelectMilestones();
     std::vector<RedizMilestone> MilestonesOf(const std::vector<std::string>& ids) const;
-    bool HasLeftToWin(const std::vector<RedizMilestone>& collection) const;
     void OnMilestoneClaimed(const RedizMilestone& milestone);
     void Track(const std::string& event, AttrDic fields) const;
 
@@ -87,6 +86,8 @@ private:
     int _foodBoardMinAmount = 0;
     RedizEvent _event;
     bool _isCollection = false;
+    /// Whether the last run began with a tile to win. None before its first milestones were chosen.
+    std::optional<bool> _hadTilesToWin;
 };
 
 } // namespace Lexmoor

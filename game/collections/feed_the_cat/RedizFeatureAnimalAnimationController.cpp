@@ -25,14 +25,15 @@ void RedizFeatureAnimalAnimationController::LoadSkeletonAndSounds(const Skeletal
 }
 
 void RedizFeatureAnimalAnimationController::PlayIdle() {
-    // While another screen hides it, no clip would take any time. The screen's return begins anew.
-    if (Object().IsActiveInHierarchy() && _skeletal->GetAnimationDuration("idle") > 0)
+    if (_skeletal->GetAnimationDuration("idle") > 0)
         _skeletal->Play("RedizEvent::Idle")
             .DoAnimation("idle", true, kMixSeconds)
             .DoCallback(Bind<&RedizFeatureAnimalAnimationController::OnIdleEnded>(this));
 }
 
 void RedizFeatureAnimalAnimationController::OnIdleEnded() {
+    if (!Object().IsActiveInHierarchy())
+        return; // no clip takes any time while another screen hides it, whose end begins anew
     if (Random::Shared().Range(0, 3) < 2)
         PlayIdle();
     else if (Random::Shared().Range(0, 2) == 0)

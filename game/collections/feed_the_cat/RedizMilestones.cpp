@@ -1,5 +1,9 @@
 #include "game/collections/feed_the_cat/RedizMilestones.h"
 
+#include "game/features/core/FeatureRepetition.h"
+
+#include "framework/core/utils/EnumUtils.h"
+
 #include <algorithm>
 
 namespace Lexmoor {
@@ -47,7 +51,8 @@ int RedizMilestoneManager::ActiveMilestoneGoalAmount() const {
 }
 
 bool RedizMilestoneManager::IsWatchAdToPlay() const {
-    return CanRepeat() && Repetitions[static_cast<size_t>(CurrentAmountOfResetsDone)] == "video";
+    return CanRepeat() && Repetitions[static_cast<size_t>(CurrentAmountOfResetsDone)] ==
+                              EnumUtils::GetDescription(FeatureRepetitionCostType::VIDEO_AD);
 }
 
 ResourcePool RedizMilestoneManager::RepetitionCost() const {

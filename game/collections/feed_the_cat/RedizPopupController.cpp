@@ -53,10 +53,7 @@ void RedizPopupController::Init(bool newEvent) {
     _milestoneProgress->Init(_feature->Run());
     _feature->Schedule.ScheduleFinished.Add(Bind<&RedizPopupController::OnScheduleFinished>(this));
     _feature->Schedule.SchedulePreviewFinished.Add(Bind<&RedizPopupController::UpdateStateSoon>(this));
-    _feature->Milestones.MilestonesReset.Add(Bind(this, [this](int) {
-        _progress->Init(*_feature); // meals follow a collection
-        UpdateState();
-    }));
+    _feature->Milestones.MilestonesReset.Add(Bind(this, [this](int) { UpdateState(); }));
     _feature->Milestones.MilestonesPointsUpdate.Add(Bind<&RedizPopupController::UpdateState>(this));
     Get<UIScreen>()->Show.Add(Bind(this, [this](UIScreen&) { OnShow(); }));
 }
@@ -120,7 +117,9 @@ void RedizPopupController::ShowPrize() {
 
 void RedizPopupController::LoadCat() {
     const RedizEvent& event = _feature->Run();
-    const auto age = static_cast<size_t>(std::min(_feature->Milestones.CurrentAnimalIndex(), 2));
+    // The last cat's progress stays until the next one comes.
+    const auto age =
+        static_cast<size_t>(_state == PREVIEW ? 0 : std::min(_feature->Milestones.CurrentAnimalIndex(), 2));
     const float scale = age < event.AnimationsScale.size() ? event.AnimationsScale[age] : 1;
     _cat->LoadSkeletonAndSounds(_feature->Look().Animations[age], event.AnimationDefaultAsset,
                                 event.SoundsAnimationIds[age], scale);
@@ -283,15 +282,14 @@ void RedizPopupController::VisitFields(FieldVisitor& fields) {
 
 // --- The event's bar -------------------------------------------------------------------------------------------------
 
-void RedizStepView::Init(const std::string& picture, const std::string& marker, const std::string& checkmark,
-                         const ResourcePool& reward) {
+void RedizStepView::Init(const std::string& picture, const std::string& marker, const std::string& checkmark) {
     TextureLoadManager::LoadTexture(picture, *_picture);
     TextureLoadManager::LoadTexture(marker, *_marker);
     TextureLoadManager::LoadTexture(checkmark, *_checkmark);
-    _amount->SetText(reward.IsEmpty() ? "" : Plus(reward));
 }
 
-void RedizStepView::UpdateProgress(bool isReached, bool isClaimed, bool isGrowth) {
+void RedizStepView::UpdateProgress(const ResourcePool& reward, bool isReached, bool isClaimed, bool isGrowth) {
+    _amount->SetText(reward.IsEmpty() ? "" : Plus(reward));
     _picture->Object().SetActive(!isClaimed || isGrowth);
     _marker->Object().SetActive(isReached);
     _checkmark->Object().SetActive(isClaimed);
@@ -307,7 +305,6 @@ void RedizStepView::VisitFields(FieldVisitor& fields) {
 
 void RedizFeatureUIProgressComponentController::Init(const RedizFeature& feature) {
     const RedizEvent& event = feature.Run();
-    const auto& milestones = feature.Milestones.Milestones;
     const auto decorations = feature.Look().ProgressDecorations;
     const bool isOffline = IsSessionOffline();
     const auto pick = [isOffline](const std::vector<std::string>& list, size_t i, const char* packaged) {
@@ -318,19 +315,18 @@ void RedizFeatureUIProgressComponentController::Init(const RedizFeature& feature
         const auto& packaged = Default::IMAGE_PROGRESS_DECOS;
         _steps[i]->Init(pick(decorations, i, packaged[std::min(i, packaged.size() - 1)]),
                         pick(event.ProgressBarOvalsAsset, i, Default::IMAGE_PROGRESS_OVAL),
-                        isOffline ? Default::IMAGE_CHECKMARK : event.CheckmarkAsset,
-                        i > 0 && i <= milestones.size() ? milestones[i - 1].Reward : ResourcePool());
+                        isOffline ? Default::IMAGE_CHECKMARK : event.CheckmarkAsset);
     }
 }
 
 void RedizFeatureUIProgressComponentController::UpdateProgress(const RedizMilestoneManager& manager) {
     const int claimed = manager.CurrentMilestoneIndex();
     for (int i = 0; i < std::ssize(_steps); ++i) {
-        const bool isStart = i == 0;
-        const bool isMilestone = !isStart && i <= std::ssize(manager.Milestones);
-        const bool isReached =
-            isMilestone && manager.Milestones[static_cast<size_t>(i) - 1].Goal <= manager.MilestonePoints;
-        _steps[static_cast<size_t>(i)]->UpdateProgress(isReached || isStart, isMilestone && i <= claimed, i % 2 == 0);
+        const bool isMilestone = i > 0 && i <= std::ssize(manager.Milestones);
+        const RedizMilestone step = isMilestone ? manager.Milestones[static_cast<size_t>(i) - 1] : RedizMilestone();
+        _steps[static_cast<size_t>(i)]->UpdateProgress(step.Reward,
+                                                       i == 0 || (isMilestone && step.Goal <= manager.MilestonePoints),
+                                                       isMilestone && i <= claimed, i % 2 == 0);
     }
     _bar->Init(CalculateProgressBarVisualProgressValue(manager.MilestonePoints, manager.Milestones),
                static_cast<int>(manager.Milestones.size()) * 100);
@@ -371,8 +367,12 @@ void RedizFeatureUIMilestoneProgressComponentController::UpdateMilestoneProgress
     const RedizMilestoneManager& manager = feature.Milestones;
     const auto& bowls = feature.Run().FoodContainersAsset;
     const int goal = manager.ActiveMilestoneGoalAmount(), current = manager.ActiveMilestoneCurrentAmount();
-    const int percent = goal ? static_cast<int>(std::ceil(100.0f * static_cast<float>(current) / goal)) : 100;
-    const size_t bowl = percent <= 10 ? 0 : percent <= 70 ? 1 : 2;
+    const float percent = goal ? std::ceil(100.0f * static_cast<float>(current) / static_cast<float>(goal)) : 100;
+    const auto range = std::ranges::find_if(_foodContainerRanges, [percent](const Vector2& each) {
+        return each.x <= percent && percent <= each.x + each.y;
+    });
+    const size_t bowl =
+        range == _foodContainerRanges.end() ? 2 : static_cast<size_t>(range - _foodContainerRanges.begin());
     if (goal)
         _bar->Init(std::min(current, goal), goal);
     if (!bowls.empty())
@@ -395,6 +395,7 @@ void RedizFeatureUIMilestoneProgressComponentController::ShowNextReward(const Re
 }
 
 void RedizFeatureUIMilestoneProgressComponentController::VisitFields(FieldVisitor& fields) {
+    fields.Field("foodContainerRanges", _foodContainerRanges);
     fields.Required("bar", _bar);
     fields.Required("fill", _fill);
     fields.Required("foodIcon", _foodIcon);

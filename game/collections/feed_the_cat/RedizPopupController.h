@@ -16,10 +16,9 @@ using RedizFeatureStateComponentController = ShownInStates<RedizFeatureVisualSta
 /// A place on the event's bar: its start, or a milestone.
 class RedizStepView : public Component {
 public:
-    void Init(const std::string& picture, const std::string& marker, const std::string& checkmark,
-              const ResourcePool& reward);
+    void Init(const std::string& picture, const std::string& marker, const std::string& checkmark);
     /// Plain rewards disappear when they are claimed, the cat's ages stay.
-    void UpdateProgress(bool isReached, bool isClaimed, bool isGrowth);
+    void UpdateProgress(const ResourcePool& reward, bool isReached, bool isClaimed, bool isGrowth);
 
     void VisitFields(FieldVisitor& fields) override;
 
@@ -57,6 +56,8 @@ public:
 private:
     void ShowNextReward(const RedizFeature& feature);
 
+    /// Start and length, in percent of the milestone: where the bowl's pictures show. Outside of them it is full.
+    std::vector<Vector2> _foodContainerRanges{{0, 10}, {10, 60}};
     Ref<ProgressBar> _bar;
     Ref<Image> _fill;
     Ref<Image> _foodIcon;

@@ -43,6 +43,11 @@ void ScheduledFeature::TakeRun(const FeatureSchedule& schedule) {
     SetRun(schedule.FullData);
 }
 
+bool ScheduledFeature::HasTakenLastRun() const {
+    const FeatureSchedule* last = Schedule.TryGetScheduleWithHashId(LastScheduleHashId);
+    return last && HasTaken(*last);
+}
+
 void ScheduledFeature::TakeRunAndItsAssets(const FeatureSchedule& schedule) {
     TakeRun(schedule);
     _assets->DownloadPngAsyncRequestAndForget(CardBackground());

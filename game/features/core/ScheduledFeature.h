@@ -61,6 +61,8 @@ protected:
 
     void TakeRun(const FeatureSchedule& schedule);
     bool HasTaken(const FeatureSchedule& schedule) const { return _run == schedule.FullData; }
+    /// The run is the last one that began, whose progress the player has. False while the next one is on its way.
+    bool HasTakenLastRun() const;
     AssetBundlesClient::AssetBundleManager& Assets() const { return *_assets; }
 
 private:

@@ -9,7 +9,7 @@ namespace Lexmoor {
 void StartHistory::Start(int id) {
     constexpr size_t kMostKept = 10;
     _starts.push_back({id, DateUtils::NowLocalTimestamp()});
-    if (_starts.size() > kMostKept)
+    while (_starts.size() > kMostKept)
         _starts.erase(_starts.begin());
 }
 

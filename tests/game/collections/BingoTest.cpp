@@ -111,6 +111,23 @@ TEST_F(BingoRulesTest, EndWithTheFirstFullCard) {
     EXPECT_TRUE(Balls.AllBingosCompleted());
 }
 
+TEST(BingoLook, FetchesAllPicturesOfItsRun) {
+    AttrDic row;
+    const std::set<std::string> texts{
+        "event_background", "ball_icon",  "card_selected_bg",    "card_bg",
+        "square_selected",  "counter_bg", "bingo_success_image", "gameplay_white_background"};
+    const std::set<std::string> lists{"currency_icons_128",        "balls_icons",      "bingo_card_squares_idle",
+                                      "bingo_card_squares_active", "card_cage_images", "cage_assets",
+                                      "cage_widget_assets",        "rewards_images"};
+    for (const std::string& key : texts)
+        row.SetValue(key, key);
+    for (const std::string& key : lists)
+        row.Set(key, Documents::FromJson("[\"" + key + "\"]"));
+    const auto pictures = BingoLook(row).All();
+    for (const auto& [key, picture] : row)
+        EXPECT_THAT(pictures, testing::Contains(std::string(key)));
+}
+
 TEST_F(BingoTest, IsPlayedFromTheCageToTheReward) {
     Begin();
     Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
@@ -196,6 +213,31 @@ TEST_F(BingoTest, KeepsChosenAndPaidCardsUntilTheFirstBall) {
     EXPECT_LT(Bingo().Balls.BallsAmount(), 28);
     EXPECT_EQ(Owned("gold"), 475);
     EXPECT_THAT(Analytics.NamesStartingWith("bingo.fail"), testing::IsEmpty());
+}
+
+TEST_F(BingoTest, ChoosesNoMoreCardsThanItHasPlacesFor) {
+    Begin();
+    Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
+    Bingo().Progress().SelectedCardsIds = {0, 0, 1, 2}; // a damaged document
+    Reopen();
+    PlayFor(1);
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\nwait selection/play");
+    EXPECT_EQ(Bingo().Progress().SelectedCardsIds, std::vector({0, 1}));
+}
+
+/// The last fair's progress is kept until the next one begins.
+TEST_F(BingoTest, AnnouncesAnEmptyCageAndTheFirstReward) {
+    Begin();
+    Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
+    Bingo().Progress().AmountOfBingoIterationsDone = 1;
+    SetDate("2027-03-11T12:00");
+    PlayFor(1);
+    ASSERT_EQ(Bingo().VisualState(), BingoUIState::PREVIEW);
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\nframes 20");
+    EXPECT_EQ(TextOf("progress/card/bar"), "0/28");
+    EXPECT_EQ(Bingo().NextReward()["gold"], 100);
 }
 
 TEST_F(BingoTest, KeepsAFullCardsRewardThroughAKill) {

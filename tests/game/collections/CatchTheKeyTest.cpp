@@ -2,6 +2,7 @@
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
+#include "engine/base/ColorText.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
 
@@ -38,11 +39,11 @@ TEST(CatchTheKeySentence, AppearsInShares) {
         int points, before, hidden, fading;
     } cases[] = {{0, 0, 10, 0}, {1, 0, 7, 3}, {2, 1, 5, 2}, {3, 3, 2, 0}, {4, 3, 0, 2}};
     for (const auto& [points, before, hidden, fading] : cases) {
-        const std::string text = sentence.GetText(points, 4, before, 0.5f, "#112233");
+        const std::string text = sentence.GetText(points, 4, before, 0.5f, *ParseColor("#112233"));
         EXPECT_EQ(Count(text, "<b>_</b>"), hidden) << points;
-        EXPECT_EQ(Count(text, "<color=#1122337f>"), fading) << points;
+        EXPECT_EQ(Count(text, "<color=#11223380>"), fading) << points;
     }
-    EXPECT_EQ(sentence.GetText(4, 4, 4, 1, "#112233"), "ab cde, fghij");
+    EXPECT_EQ(sentence.GetText(4, 4, 4, 1, kWhite), "ab cde, fghij");
 }
 
 TEST_F(KeyTest, BeginsWithALevelAndEndsWithItsReward) {

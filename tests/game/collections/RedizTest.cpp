@@ -7,6 +7,8 @@
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioDevice.h"
 #include "engine/ui/controls/Button.h"
 
 #include <gmock/gmock.h>
@@ -153,6 +155,25 @@ TEST_F(CatTest, GivesOneBoxAfterAnotherScreenHasHiddenIt) {
     EXPECT_EQ(Owned("gold"), 110);
 }
 
+TEST_F(CatTest, IsQuietWhileAnotherScreenHidesIt) {
+    Begin();
+    CloseIntroduction();
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const AudioDevice loudspeaker;
+    const auto isHeard = [sounds = Cat().Run().SoundsAnimationIds[0]] {
+        return std::ranges::any_of(sounds, &Audio::IsPlaying);
+    };
+    Cat().OpenMainPopup("test");
+    Play("wait RedizFeaturePopup\nframes 60");
+    PushAlone("SettingsPopup");
+    for (int frames = 0; frames < 600; ++frames) {
+        Frame({});
+        ASSERT_FALSE(isHeard()) << frames;
+    }
+    Play("key Escape\ngone SettingsPopup");
+    PlayUntil(isHeard);
+}
+
 /// The window was minimized in that moment.
 TEST_F(CatTest, CanBeLeftAlsoWhenAnotherWeekBeginsWhileItRejoices) {
     Begin();
@@ -181,6 +202,41 @@ TEST_F(CatTest, GivesTheTileThatItsCardHasPromisedWhenItHasGone) {
     }
     EXPECT_EQ(Cat().CardState(), FeatureCardState::Preview);
     EXPECT_FALSE(Cat().CollectionModeIsActive()) << "the next one's";
+}
+
+TEST_F(CatTest, PromisesMealsOnceItsTilesAreWon) {
+    SetDate("2027-01-20T12:00");
+    Begin();
+    Cat().ShowedTutorial = true;
+    RedizMilestoneManager& milestones = Cat().Milestones;
+    milestones.MilestonePoints = milestones.LastClaimedMilestoneGoal = milestones.Milestones.back().Goal;
+    Cat().OpenMainPopup("test");
+    Play("wait RedizFeaturePopup\nframes 30\ntap card/main");
+    const char* const amounts[] = {"+10", "+15", "+20", "+30", "+1"};
+    for (int step = 1; step <= 5; ++step)
+        EXPECT_EQ(TextOf("milestones/steps/step" + std::to_string(step)), amounts[step - 1]);
+}
+
+/// The last visit's progress is kept until the next one begins.
+TEST_F(CatTest, SpeaksOfItsNextVisitOnTheEve) {
+    SetDate("2027-02-09T12:00");
+    Begin();
+    CloseIntroduction();
+    RedizMilestoneManager& milestones = Cat().Milestones;
+    milestones.MilestonePoints = milestones.LastClaimedMilestoneGoal = milestones.Milestones.back().Goal;
+    milestones.CurrentAmountOfResetsDone = 1;
+    SetDate("2027-02-14T12:00");
+    PlayFor(1);
+    ASSERT_EQ(Cat().CardState(), FeatureCardState::Preview);
+    EXPECT_TRUE(Cat().CollectionModeIsActive());
+    Cat().OpenMainPopup("test");
+    Play("wait RedizFeaturePopup\nframes 30");
+    EXPECT_FALSE(IsShown("RedizFeaturePopup/collection"));
+    for (const char* tile : {"tile_mackerel", "tile_wool", "tile_paw", "tile_tabby", "tile_moonlit"})
+        Player().Resources().Set(tile, 1);
+    Reopen();
+    PlayFor(1);
+    EXPECT_FALSE(Cat().CollectionModeIsActive()) << "there is none to win";
 }
 
 /// The week of the tiles has gone, whose first meal takes less than the next one's.
@@ -309,4 +365,8 @@ TEST_F(CatTest, GivesMealsToWhoeverHasAllItsTiles) {
     PlayFor(1);
     EXPECT_FALSE(Cat().CollectionModeIsActive());
     EXPECT_EQ(Cat().Milestones.NextMilestone()->Reward["gold"], 10);
+    Cat().Milestones.MilestonePoints = Cat().Milestones.LastClaimedMilestoneGoal = 75;
+    Reopen();
+    PlayFor(1);
+    EXPECT_FALSE(Cat().CollectionModeIsActive()) << "also after the last meal";
 }
