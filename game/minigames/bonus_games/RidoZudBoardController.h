@@ -31,7 +31,7 @@ protected:
     void InitLettersInput() override {}
     void OnEnterLevel() override {}
     void StartGameCustom() override;
-    bool IsLastQuestion() const override { return true; }
+    int LastQuestion() const override { return 0; } // one grid is a run
 
 private:
     GridPosition CellOf(const Tile& tile) const;

@@ -45,7 +45,9 @@ const BonusGameChoiceLevelProvider& BonusGameChoiceBoardController::Run() const 
 
 BonusGamePanelController& BonusGameChoiceBoardController::Panel() const { return *_panel; }
 
-bool BonusGameChoiceBoardController::IsLastQuestion() const { return BoardScene().CurrentLevel() >= Run().LastLevel(); }
+int BonusGameChoiceBoardController::LastQuestion() const { return Run().LastLevel(); }
+
+bool BonusGameChoiceBoardController::IsLastQuestion() const { return BoardScene().CurrentLevel() >= LastQuestion(); }
 
 void BonusGameChoiceBoardController::Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
                                           std::shared_ptr<EventModeHandlers> handlers) {
@@ -53,7 +55,7 @@ void BonusGameChoiceBoardController::Init(BoardConfigData config, std::shared_pt
     Config.ComboController->SetCombosEnabled(false);
     Config.TopBarController->Object().SetActive(false);
     TopBar().HomeButton().Object().SetActive(true); // for the back key
-    Answers.resize(Run().LastLevel() + 1);
+    Answers.resize(LastQuestion() + 1);
     if (!_panel) {
         _panel = Resources::Require<Template>(PanelTemplate())
                      ->Instantiate(Config.ModeLayer)

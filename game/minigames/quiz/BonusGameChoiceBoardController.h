@@ -46,9 +46,11 @@ protected:
     /// The run is decided: pays and notes it, once.
     void FinishRun();
     bool IsFinished() const { return _isFinished; }
-    virtual bool IsLastQuestion() const;
+    /// By its place in the run.
+    virtual int LastQuestion() const;
 
 private:
+    bool IsLastQuestion() const;
     Routine EndQuestion(bool isValid);
 
     Ref<BonusGamePanelController> _panel;

@@ -59,6 +59,7 @@ void FillWheel(LevelModel& level, int letters, const std::string& language) {
     std::u32string all = alphabet.OtherChars;
     for (char32_t letter = alphabet.CharacterOffset + 1; std::ssize(all) < alphabet.Size; ++letter)
         all += letter;
+    std::ranges::replace(all, U'\u0450', U'\u0451'); // where a row of Cyrillic letters ends, Russian has another one
     all = ToCodePoints(ToUpper(FromCodePoints(all)));
     while (std::ssize(level.Letters) < std::min<std::ptrdiff_t>(letters, std::ssize(all)))
         level.Letters += all[RandomUtils::Range(0, static_cast<int>(all.size()))];

@@ -156,8 +156,7 @@ void TriviaFeature::CompleteBucket(const std::vector<TriviaLevelPtr>& questions)
 // --- Milestones and the wheel ----------------------------------------------------------------------------------------
 
 const FeatureMilestoneData* TriviaFeature::PendingMilestone() const {
-    const FeatureSchedule* last = Schedule.TryGetScheduleWithHashId(LastScheduleHashId);
-    return last && HasTaken(*last) ? _milestones->MilestonePendingClaim() : nullptr;
+    return HasTakenLastRun() ? _milestones->MilestonePendingClaim() : nullptr;
 }
 
 bool TriviaFeature::IsRewardToCollect() const { return PendingMilestone(); }
@@ -206,6 +205,8 @@ void TriviaFeature::TrackTimeOut(const TriviaLevelModel& question, const std::st
 }
 
 void TriviaFeature::Track(const std::string& event, AttrDic fields) const {
+    if (!IsGameLoaded())
+        return;
     fields.SetValue("time_left", Schedule.RemainingScheduleSeconds());
     fields.SetValue("milestone_points", _progress.MilestonePoints);
     TrackEvent(event, "trivia", fields);
@@ -250,14 +251,14 @@ void TriviaFeature::FillCard(EventCard& card) const {
     if (current->Icon)
         card.ProgressBarReward = current->Icon->Texture;
 
-    // With a ticket, the way that has earned it is shown, full.
+    // With a ticket, the way that has earned it is shown, full; one from another event has none.
     const FeatureMilestoneData* claimed = _milestones->LastClaimedMilestone();
     const int claimedGoal = claimed ? claimed->Goal : 0;
     const FeatureMilestoneData* next = _milestones->NextMilestoneToClaim();
     card.ProgressBarMaxAmount = next ? next->Goal - claimedGoal : 0;
+    card.ProgressBarCurrentAmount = _progress.MilestonePoints - claimedGoal;
     if (canSpin && claimed)
-        card.ProgressBarMaxAmount = claimedGoal - GoalBefore(*claimed);
-    card.ProgressBarCurrentAmount = canSpin ? card.ProgressBarMaxAmount : _progress.MilestonePoints - claimedGoal;
+        card.ProgressBarCurrentAmount = card.ProgressBarMaxAmount = claimedGoal - GoalBefore(*claimed);
 }
 
 std::shared_ptr<Template> TriviaFeature::MapWidget() const {

@@ -23,6 +23,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/RawImage.h"
 
 namespace Lexmoor {
@@ -42,12 +43,14 @@ void TriviaMainScreenController::Init(bool newEvent) {
     if (const std::string& picture = _trivia->Run().EventBackground; !picture.empty())
         TextureLoadManager::LoadTexture(picture, *_background);
     _title->SetTextKey(_trivia->TidEventTitle());
-    _bigRewardLock->Init(_bigReward->Object(), {});
+    _bigRewardLock->Init(_bigReward->Object(),
+                         [picture = _bigReward->Get<Image>()](bool isLocked) { picture->SetGreyscale(isLocked); });
     _tapToSkip->SetActive(false);
 
     _wheel->OnWheelAnimationCompleted.Add(Bind(this, [this](const ResourcePool&) { _tapToSkip->SetActive(false); }));
     _wheel->OnRewardsClaimed.Add(Bind<&TriviaMainScreenController::OnWheelRewardClaimed>(this));
     _trivia->Schedule.ScheduleStarted.Add(Bind(this, [this](const FeatureSchedule&, std::int32_t) {
+        _hasEnded = false;
         _state = Undefined;
         UpdateState();
     }));

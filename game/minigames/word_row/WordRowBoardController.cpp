@@ -272,6 +272,8 @@ std::vector<std::string> WordRowBoardController::UnusedKeys() const {
 }
 
 bool WordRowBoardController::RevealRandomUnusedKeys(int amount, SceneObject& origin) {
+    if (!HasTriesLeft() || Completion().CheckLevelCompleted())
+        return false; // it is decided, and only being shown
     auto letters = Random::Shared().Shuffled(UnusedKeys());
     letters.resize(std::min(letters.size(), static_cast<size_t>(std::max(amount, 1))));
     for (const std::string& letter : letters) {

@@ -94,17 +94,16 @@ void WordRowEndLevelPopupController::FillData() {
     _eventId = _feature->EventId();
     _levelNumber = _feature->LanguageProgress().CurrentLevelIndex + 1;
     _milestonesProgress = _feature->MilestonesProgress();
-    _milestones = _feature->Event().Milestones;
     _title->SetTextKey(TitleTid());
     _subtitle->SetLocalizedTextKey(
         LocalizeTextKey("tid_wordrow_end_level_subtitle").AddParamText(std::to_string(_levelNumber)));
     _waitingPicture->SetActive(!_board);
     FillGrid();
     InitProgressBar();
-    if (!_feature->CostLevel().IsEmpty())
-        _playWithCost->Init(
-            ResourcesCost(_feature->CostLevel()), Bind<&WordRowEndLevelPopupController::OnPaidLevel>(this),
-            Bind<&WordRowEndLevelPopupController::OfferShop>(this), Tracking::CategoryWordRow, "play_with_cost");
+    if (const auto [name, amount] = _feature->CostLevel().FirstElement(); !name.empty())
+        _playWithCost->Init(ResourcesCost({{name, amount}}), Bind<&WordRowEndLevelPopupController::OnPaidLevel>(this),
+                            Bind<&WordRowEndLevelPopupController::OfferShop>(this), Tracking::CategoryWordRow,
+                            "play_with_cost");
 }
 
 std::string WordRowEndLevelPopupController::TitleTid() const {
@@ -137,6 +136,7 @@ void WordRowEndLevelPopupController::InitProgressBar() {
     const int goal = _feature->MilestonesGoal();
     if (goal < 1)
         return;
+    _milestones = _feature->Event().Milestones;
     _progressBar->ClaimImmediately = true;
     _progressBar->Init(_milestonesProgress, goal, 0, goal);
     for (size_t i = 0; i < _milestones.size(); ++i) {
@@ -184,13 +184,14 @@ Routine WordRowEndLevelPopupController::PlayIntro() {
     _feature->Schedule.ScheduleStarted.Add(Bind(this, [this](const FeatureSchedule&, std::int32_t) { ShowButtons(); }));
 }
 
-/// Until the next word comes; false when none will.
+/// Until the next word comes; false when none will in this event.
 bool WordRowEndLevelPopupController::ShowTimeLeft() {
+    const FeatureScheduleManager& schedule = _feature->Schedule;
     const std::int64_t next = _feature->NextLevelTimestamp();
-    if (next > 0)
-        _timer->SetUpWithDuration(next - _feature->Schedule.ScheduleTimestamp(), true,
-                                  CounterComponent::DisplayType::SHORT);
-    return next > 0;
+    if (next <= 0 || next >= schedule.ScheduleEndTimestamp())
+        return false;
+    _timer->SetUpWithDuration(next - schedule.ScheduleTimestamp(), true, CounterComponent::DisplayType::SHORT);
+    return true;
 }
 
 /// Until its popup has closed.

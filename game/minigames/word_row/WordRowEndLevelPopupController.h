@@ -84,6 +84,7 @@ private:
     int _levelNumber = 0;
     int _totalRows = 0;
     int _milestonesProgress = 0;
+    /// Of the event in which the word was played: another one may begin meanwhile.
     std::vector<std::shared_ptr<const LevelRewardModel>> _milestones;
     std::vector<WordRowStates> _guesses;
     WordRowWin _win;

@@ -22,7 +22,6 @@ namespace Lexmoor {
 void WordRowWidgetController::Init(BaseBoardController& board) {
     _board = &board;
     _feature = &Service<WordRowFeature>();
-    _time->OnTimeEnded.Add(Bind<&WordRowWidgetController::UpdateData>(this));
     // Runs end and begin while the board is open.
     _feature->Schedule.ScheduleFinished.Add(Bind<&WordRowWidgetController::UpdateVisibility>(this));
     _feature->Schedule.ScheduleStarted.Add(
@@ -33,6 +32,16 @@ void WordRowWidgetController::Init(BaseBoardController& board) {
 void WordRowWidgetController::OnEnable() {
     if (_feature)
         UpdateData();
+    StartRoutine(FollowWords());
+}
+
+/// The next one comes at its time, also while there are others.
+Routine WordRowWidgetController::FollowWords() {
+    while (true) {
+        co_await Seconds(1);
+        if (_feature->AmountLevelsAvailable() != _shownWords)
+            UpdateData();
+    }
 }
 
 void WordRowWidgetController::UpdateVisibility() {
@@ -45,27 +54,17 @@ void WordRowWidgetController::UpdateData() {
     if (const std::string& icon = _feature->Event().WidgetIcon;
         !icon.empty() && std::exchange(_shownIcon, icon) != icon)
         TextureLoadManager::LoadTexture(icon, *_icon);
-    const int levels = _feature->AmountLevelsAvailable();
-    _amount->SetText(std::to_string(levels));
-    _badge->SetActive(levels > 0);
-    _time->Object().SetActive(levels <= 0);
-    if (levels <= 0) {
+    _shownWords = _feature->AmountLevelsAvailable();
+    _amount->SetText(std::to_string(_shownWords));
+    _badge->SetActive(_shownWords > 0);
+    _time->Object().SetActive(_shownWords <= 0);
+    if (_shownWords <= 0) {
         const std::int64_t next = _feature->NextLevelTimestamp(), end = _feature->Schedule.ScheduleEndTimestamp();
         _time->SetUpWithDuration((next > 0 ? std::min(next, end) : end) - _feature->Schedule.ScheduleTimestamp(), true,
                                  CounterComponent::DisplayType::SHORT);
     }
-    _nextWord.Stop();
-    if (Object().IsActiveInHierarchy() && levels > 0 && _feature->NextLevelTimestamp() > 0)
-        _nextWord = StartRoutine(WaitForNextWord());
     if (_feature->TakeArrow())
         PlayArrow();
-}
-
-Routine WordRowWidgetController::WaitForNextWord() {
-    while (_feature->NextLevelTimestamp() > _feature->Schedule.ScheduleTimestamp() &&
-           _feature->AmountLevelsAvailable() == std::atoi(_amount->GetText().c_str()))
-        co_await Seconds(1);
-    UpdateData();
 }
 
 /// Once a day.

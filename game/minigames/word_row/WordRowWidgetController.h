@@ -24,8 +24,8 @@ public:
 private:
     void UpdateVisibility();
     void UpdateData();
+    Routine FollowWords();
     void PlayArrow();
-    Routine WaitForNextWord();
 
     Ref<Image> _icon;
     Ref<SceneObject> _badge;
@@ -36,7 +36,7 @@ private:
     WordRowFeature* _feature = nullptr;
     Ref<BaseBoardController> _board;
     std::string _shownIcon;
-    RoutineHandle _nextWord;
+    int _shownWords = 0;
 };
 
 } // namespace Lexmoor

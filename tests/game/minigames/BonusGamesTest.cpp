@@ -36,7 +36,7 @@ protected:
     RidoZudBoardController& OpenWordSearch(Callback<> onFinish = {}) {
         BonusGameFlowData flow{BonusGameFeaturePlacementType::END_LEVEL,
                                {.LevelType = LevelType::RIDOZUD,
-                                .QuestionIds = {1},
+                                .QuestionIds = {1, 1}, // one grid is a run
                                 .Time = 90,
                                 .BaseReward = {{"gold", 10}},
                                 .BonusReward = {{"gold", 2}},
@@ -193,6 +193,18 @@ TEST_F(BonusGamesTest, AFieldWithoutWordsIsLaidOutAnew) {
     StrokeWord(board);
     EXPECT_EQ(Owned("gold"), gold + 12) << "with the last word";
     Play("wait RewardsAnimationPopupView");
+}
+
+TEST_F(BonusGamesTest, OneWithoutQuestionsGivesWayToTheGame) {
+    GiveConfig(R"({"feature_bonus_game": {"placements": [{"placement_type": "gdpr", "question_ids": []}]}})");
+    OpenMapAt(40);
+    PlayFor(1);
+    bool isOver = false;
+    EXPECT_TRUE(Feature().TryTriggerGdprBonusGame([&isOver] { isOver = true; }));
+    PlayFor(1);
+    EXPECT_TRUE(isOver);
+    EXPECT_FALSE(FindScene());
+    EXPECT_FALSE(Feature().TryTriggerGdprBonusGame({})) << "nor does it come again";
 }
 
 TEST_F(BonusGamesTest, ASkippedQuizDoesNotComeBack) {

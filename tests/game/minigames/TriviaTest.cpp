@@ -179,6 +179,46 @@ TEST_F(TriviaTest, OnTheEveOfTheNextOneAllThatWasLeftIsCollected) {
     EXPECT_EQ(Trivia().CardState(), FeatureCardState::Preview);
 }
 
+/// Its goals go on beyond those of the last one, whose progress is kept until it starts.
+TEST_F(TriviaTest, OnTheEveOfTheNextOneItsOwnPrizesWait) {
+    const auto eventOf = [](int week, const std::string& milestones) {
+        return R"({"time_mode": "local", "preview_time_seconds": 86400, "card_config": "cards_default",
+            "cost_continue": {"gold": 25}, "levels_info": {"en": {"bucket": "bucket_levels_1", "letters": 7}},
+            "settings": {"week_day": {"start_week_day": "mon", "start_time_seconds": 0, "duration_seconds": 518400,
+                "cooldown_weeks": 1, "cooldown_weeks_index": )" +
+               std::to_string(week) + R"(}}, "milestones": )" + milestones + "}";
+    };
+    GiveConfig(R"({"feature_trivia": {"schedule": [)" + eventOf(0, "[1, 2, 3]") + "," + eventOf(1, "[1, 2, 3, 4]") +
+               "]}}");
+    OpenMapAt(75);
+    PlayFor(1);
+    ASSERT_EQ(Trivia().Milestones().Milestones.size(), 3u);
+    GiveProgress(6, 4);
+    SetDate("2027-03-07T12:00");
+    PlayFor(1);
+    ASSERT_EQ(Trivia().CardState(), FeatureCardState::Preview);
+    EXPECT_EQ(Trivia().Milestones().Milestones.size(), 4u);
+    EXPECT_FALSE(Trivia().IsRewardToCollect());
+    OpenEvent();
+    PlayFor(3);
+    EXPECT_EQ(Owned("gold"), 100);
+}
+
+TEST_F(TriviaTest, ItsScreenStaysWhenTheNextEventHasBegunAboveIt) {
+    SetDate("2027-03-06T23:59");
+    OpenMapAt(75);
+    PlayFor(1);
+    OpenEvent();
+    BeginRun();
+    SetDate("2027-03-07T00:01");
+    PlayFor(1);
+    SetDate("2027-03-08T00:01");
+    PlayFor(1);
+    Scene().QuitLevel(false, true);
+    PlayFor(3);
+    EXPECT_TRUE(EventScreen());
+}
+
 TEST_F(TriviaTest, TheGameMayBeClosedWhileItShowsAPrize) {
     OpenMapAt(75);
     PlayFor(1);

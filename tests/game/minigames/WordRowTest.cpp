@@ -51,6 +51,15 @@ protected:
     }
     static WordRowFeature& Feature() { return Service<WordRowFeature>(); }
     static const WordRowCurrentLevelProgress& Level() { return Feature().LanguageProgress().CurrentLevelProgress; }
+    /// In every other week.
+    static std::string EventOf(int id, const std::string& levels, const std::string& milestones = "[]") {
+        return R"({"time_mode": "local", "maximum_levels": 2, "level_cooldown": 43200, "rows_per_retry": 2,
+            "retry_gold_cost": 60, "milestones": )" +
+               milestones + R"(, "levels_info": {"levels": )" + levels + R"(}, "settings":
+            {"week_day": {"start_week_day": "mon", "start_time_seconds": 0, "duration_seconds": 604800,
+                          "cooldown_weeks": 1, "cooldown_weeks_index": )" +
+               std::to_string(id) + R"(}}, "id": )" + std::to_string(id) + "}";
+    }
     /// Takes the reward boxes on the way.
     void WaitForButtons() {
         PlayUntil([this] {
@@ -239,12 +248,14 @@ TEST_F(WordRowTest, TheNewsLeadThere) {
 }
 
 TEST_F(WordRowTest, HintsTellOfLettersOnTheKeyboard) {
-    GivePlayer(R"({"resources": {"hint_power_up": 1}})");
+    GivePlayer(R"({"resources": {"hint_power_up": 2}})");
     OpenWordRow();
     Play("tap WordRowBoard/hint_button");
     PlayFor(1);
     EXPECT_EQ(Level().HintedLetters.size(), 1);
-    EXPECT_EQ(Owned("hint_power_up"), 0);
+    EXPECT_EQ(Owned("hint_power_up"), 1);
+    Play("type think\nkey Enter\nframes 10\ntap WordRowBoard/hint_button\nframes 10");
+    EXPECT_EQ(Owned("hint_power_up"), 1) << "there is nothing left to find out";
 }
 
 TEST_F(WordRowTest, GoesOnForDecades) {
@@ -265,15 +276,7 @@ TEST_F(WordRowTest, AnotherEventBeginsAnew) {
 
 /// The window was minimized meanwhile, above a word or its end popup.
 TEST_F(WordRowTest, AnotherEventBringsItsOwnWordsAlsoBeforeAnOpenWindow) {
-    const auto eventOf = [](const std::string& id, const std::string& levels) {
-        return R"({"time_mode": "local", "id": )" + id + R"(, "maximum_levels": 2, "level_cooldown": 43200,
-            "rows_per_retry": 2, "retry_gold_cost": 60, "levels_info": {"levels": )" +
-               levels + R"(}, "settings":
-            {"week_day": {"start_week_day": "mon", "start_time_seconds": 0, "duration_seconds": 604800,
-                          "cooldown_weeks": 1, "cooldown_weeks_index": )" +
-               id + "}}}";
-    };
-    GiveConfig(R"({"feature_wordrow": {"schedule": [)" + eventOf("1", "[1]") + "," + eventOf("2", "[2, 3]") + "]}}");
+    GiveConfig(R"({"feature_wordrow": {"schedule": [)" + EventOf(1, "[1]") + "," + EventOf(2, "[2, 3]") + "]}}");
     OpenWordRow();
     const int first = Feature().EventId();
     Guess("STARE");
@@ -297,6 +300,30 @@ TEST_F(WordRowTest, AnotherEventBringsItsOwnWordsAlsoBeforeAnOpenWindow) {
     Play("tap WordRowEndLevelPopup/next");
     WaitForRow();
     EXPECT_EQ(Feature().AmountLevelsAvailable(), 2) << "none of its words was lost";
+}
+
+TEST_F(WordRowTest, AnotherEventMayBeginWhileAGiftIsOpen) {
+    GiveConfig(R"({"feature_wordrow": {"schedule": [)" + EventOf(1, "[1]", "[1]") + "," + EventOf(2, "[2, 3]", "[2]") +
+               "]}}");
+    OpenWordRow();
+    Guess(Feature().CurrentLevel()->Word);
+    Play("wait RewardsAnimationPopupView");
+    LetDaysPass(7);
+    PlayFor(1);
+    WaitForButtons();
+}
+
+TEST_F(WordRowTest, ItsButtonCountsTheWordsThatCome) {
+    GivePlayer(R"({"wordrow": {"Id": 1, "language_progresses": [
+        {"language": "en", "levels_available": 1, "cooldown_start_ts": 1803938520}]}})");
+    OpenMapAt(50);
+    PlayFor(1);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    EXPECT_EQ(TextOf("WordRowWidget/badge"), "1");
+    SetDate("2027-03-02T10:03");
+    PlayFor(2);
+    EXPECT_EQ(TextOf("WordRowWidget/badge"), "2");
 }
 
 TEST_F(WordRowTest, TheSameEventGoesOnEachWeek) {
