@@ -150,7 +150,7 @@ void DelayedChestButtonController::ShowTutorial() {
         ConfirmationRewardPopupController::SpawnPopup(
             Bind(this, [this, description, onCreated](ConfirmationRewardPopupController& popup) {
                 popup.SetTitleAndDescription("delayed_chest_tutorial_title", description)
-                    .SetConfirmationCallback({}, "delayed_chest_tutorial_button");
+                    .SetConfirmationCallback({}, "rediz_event_button_got_it");
                 popup.SetRewardVisualId(_feature->RewardVisualId())
                     .SetupTimerWithDuration(_feature->RemainingWaitSeconds(), true);
                 popup.Get<UIScreen>()->Shown.Add(Bind<&DelayedChestButtonController::StandIn>(this));

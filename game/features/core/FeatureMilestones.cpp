@@ -26,7 +26,10 @@ FeatureMilestoneData::FeatureMilestoneData(const AttrDic& row)
       SpinningWheelId(row.GetValue("spinning_wheel_id").ToInt()), Reward(ResourcePoolParser::Parse(row["reward"])),
       RewardVisualId(row.GetValue("reward_visual_id").ToString()),
       BackgroundUI(UiAsset::GetAsset(row, "background_ui")), CompletedUI(UiAsset::GetAsset(row, "completed_ui")),
-      Icon(DownloadableUiAsset::GetAsset(row, "icon")), IconBig(DownloadableUiAsset::GetAsset(row, "icon_big")) {}
+      Icon(DownloadableUiAsset::GetAsset(row, "icon")), IconBig(DownloadableUiAsset::GetAsset(row, "icon_big")) {
+    LogMissingKeys("milestones", row,
+                   {"background_ui", "completed_ui", "icon"}); // without them it has no mark on its bar
+}
 
 std::vector<std::string> FeatureMilestoneData::DownloadableTextures() const {
     std::vector<std::string> textures;

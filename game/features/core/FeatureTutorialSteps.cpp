@@ -2,6 +2,7 @@
 
 #include "game/features/core/EventFeature.h"
 
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/tutorials/ITutorialComponent.h"
@@ -22,6 +23,7 @@ protected:
         for (auto* feature : FindServices<IFeature>())
             if (feature->ConfigTableName() == _tableName)
                 return As<EventFeature>(feature);
+        Log::e("There is no feature '" + _tableName + "' to teach.");
         return nullptr;
     }
 
@@ -33,9 +35,11 @@ private:
 class FeatureShowPopupTutorialComponent : public FeatureTutorialStep {
 public:
     void Start() override {
-        if (auto* feature = Feature())
-            feature->ShowTutorial(
-                [this](UIScreen& screen) { _shown = screen.Shown.Subscribe([this](UIScreen&) { Complete(); }); });
+        EventFeature* feature = Feature();
+        if (!feature)
+            return Complete();
+        feature->ShowTutorial(
+            [this](UIScreen& screen) { _shown = screen.Shown.Subscribe([this](UIScreen&) { Complete(); }); });
     }
     void Reset() override {
         _shown.Reset();

@@ -35,10 +35,10 @@ void GachaFeature::SetConfig(const AttrDic& featureConfig, const AttrDic&) {
             Log::e("Pool " + id + " doesn't have entries");
             continue;
         }
-        ForEachRow(id, *entries, [&](const AttrDic& entry) {
-            _pools[id].push_back({.ItemId = entry.GetValue("item").ToString(),
-                                  .Weight = std::max(0, entry.GetValue("weight").ToInt()),
-                                  .AltReward = ResourcePoolParser::Parse(entry["alt_reward"])});
+        ForEachRow(id, *entries, [&pool = _pools[id]](const AttrDic& entry) {
+            pool.push_back({.ItemId = entry.GetValue("item").ToString(),
+                            .Weight = std::max(0, entry.GetValue("weight").ToInt()),
+                            .AltReward = ResourcePoolParser::Parse(entry["alt_reward"])});
         });
     }
 }

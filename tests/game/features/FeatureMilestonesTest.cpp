@@ -19,8 +19,12 @@ class FeatureMilestonesView : public MapTest {};
 } // namespace
 
 TEST(FeatureMilestones, AreClaimedInTheirOrder) {
-    const FeatureMilestoneDataCollection table(
-        Documents::FromJson(R"([{"id": 3, "goal": 20}, {"id": 1, "goal": 5}, {"id": 2, "goal": 10}])").AsList());
+    const std::string look = R"({"rect": [0, 0, 9, 9], "rotation": [0, 0, 0], "texture": ""})";
+    std::string rows;
+    for (const char* row : {R"("id": 3, "goal": 20)", R"("id": 1, "goal": 5)", R"("id": 2, "goal": 10)"})
+        rows += (rows.empty() ? "{" : ", {") + std::string(row) + R"(, "background_ui": )" + look +
+                R"(, "completed_ui": )" + look + R"(, "icon": )" + look + "}";
+    const FeatureMilestoneDataCollection table(Documents::FromJson("[" + rows + "]").AsList());
     FeatureMilestoneStorageData progress;
     FeatureMilestonesManager manager(table.GetMilestones({1, 2, 3}), progress);
     for (int i = 0; i < 12; ++i)

@@ -155,6 +155,26 @@ TEST_F(PowerUpFeatures, WaitInAChest) {
     EXPECT_EQ(chest.GetChestState(), NoChest) << "nobody came for it";
 }
 
+/// "Next" goes on in the same board screen.
+TEST_F(PowerUpFeatures, ComeToWhoeverReachesTheirLevelWhilePlayingOn) {
+    SetDate("2027-03-04T12:00"); // the key's day
+    for (const std::string feature : {"feature_delayed_chest", "feature_catch_the_key", "feature_wordrow"}) {
+        SwitchOn(feature);
+        GiveConfig("{\"" + feature + R"(": {"globals": {"minimum_level": 50}}})");
+    }
+    OpenMapAt(49);
+    PlayFor(1);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    EXPECT_FALSE(IsShown("WordRowWidget"));
+    Scene().Board().LevelWin();
+    Play("wait next_button\nframes 60\ntap next_button\nwait CatchTheKeyStartPopup\nframes 30\ntap ok\n"
+         "gone CatchTheKeyStartPopup\nwait CatchTheKeyButton\nwait WordRowWidget");
+    for (int words = 0; words < 25; ++words)
+        Scene().Board().OnWordFoundSignal(*Scene().Board().OpenWords().front());
+    Play("wait DelayedChestButton");
+}
+
 /// The word that brings it may bring an achievement, too.
 TEST_F(PowerUpFeatures, ShowTheFirstChestWithoutABannerOverIt) {
     GiveService<IRewardedAdsManager>(Videos);

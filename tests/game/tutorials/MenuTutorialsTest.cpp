@@ -1,3 +1,4 @@
+#include "game/collections/feed_the_cat/RedizFeature.h"
 #include "game/contracts/events/Events.h"
 #include "game/tutorials/GUITutorialInstaller.h"
 #include "game/tutorials/menu/GUITutorialController.h"
@@ -158,6 +159,17 @@ TEST_F(MenuTutorialsTest, AStepBlocksTheScreenAndAnotherOpensOne) {
     EXPECT_TRUE(Tutorials().HasCompletedTutorial("lesson"));
 }
 
+TEST_F(MenuTutorialsTest, StepsExplainAnEventAndNoteIt) {
+    SwitchOn("rediz_feature");
+    TeachSteps({R"(FeatureShowPopupTutorialComponent { feature: "rediz_feature" })",
+                R"(FeatureSaveTutorialHashIdComponent { feature: "rediz_feature" })"});
+    auto& cat = Service<RedizFeature>();
+    PlayUntil([&cat] { return cat.LastScheduleHashId != 0; });
+    Play("wait PopupTutorial_RedizFeatureVariant");
+    PlayUntil([] { return Tutorials().HasCompletedTutorial("lesson"); });
+    EXPECT_EQ(cat.LastTutorialHashId, cat.LastScheduleHashId);
+}
+
 TEST_F(MenuTutorialsTest, WhatIsBorrowedComesBackToItsPlace) {
     TeachSteps({"TutorialUIReadyCondition { }", R"(ButtonTutorialComponent { objectName: "a", fullClick: true })",
                 R"(UIElementCondition { objectName: "sign", worldPositionStays: true })",
@@ -176,12 +188,14 @@ TEST_F(MenuTutorialsTest, StepsWhoseObjectsAreMissingAreLoggedAndPassed) {
     const Tests::ExpectedLog noButton("can not find the desired button on the scene: nothing"),
         notAButton("Tutorial button error: sign  does not have a button component"),
         noElement("cannot find the desired element on the scene: nothing"),
-        noReward("RewardPopupTutorialComponent with spot OnOpenMap has failed");
+        noReward("RewardPopupTutorialComponent with spot OnOpenMap has failed"),
+        noFeature("There is no feature 'nothing' to teach.");
     TeachSteps(
         {R"(ButtonTutorialComponent { objectName: "nothing" })", R"(ButtonTutorialComponent { objectName: "sign" })",
          R"(UIElementCondition { objectName: "nothing", hideOnClick: true })",
          R"(ArrowTutorialComponent { objectName: "nothing" })", R"(HighlightObjectCondition { objectName: "nothing" })",
-         "RewardPopupTutorialComponent { spot: OnOpenMap }"});
+         "RewardPopupTutorialComponent { spot: OnOpenMap }",
+         R"(FeatureShowPopupTutorialComponent { feature: "nothing" })"});
     WaitForEnd();
 }
 
