@@ -271,6 +271,25 @@ TEST_F(CatTest, IsFedOnceInEachLevelOfAnExcursion) {
     EXPECT_EQ(Cat().TilesModified, 0);
 }
 
+TEST_F(CatTest, ShowsAtALevelsEndWhatTheNextRoundTakes) {
+    Begin();
+    CloseIntroduction();
+    Cat().Milestones.LastClaimedMilestoneGoal = 54;
+    Cat().Milestones.MilestonePoints = 75;
+    Map().PlayNextLevel();
+    WaitForWheel();
+    Scene().Board().LevelWin();
+    const std::string icon = "RedizFeatureEndLevelIcon/button";
+    Play("wait " + icon + "/claim\nframes 30\ntap " + icon +
+         "\nwait RewardsAnimationPopupView/collect\nframes 30\ntap RewardsAnimationPopupView/collect\n"
+         "gone RewardsAnimationPopupView\nframes 30\nkey Escape\nwait " +
+         icon);
+    for (const char* sign : {"/claim", "/alert", "/bar"})
+        EXPECT_FALSE(IsShown(icon + sign)) << "all is claimed";
+    Cat().Milestones.Repeat();
+    EXPECT_EQ(TextOf(icon + "/bar"), "0/9");
+}
+
 TEST_F(CatTest, PaysWhatWasLeftWhenItHasGone) {
     Begin();
     Cat().Milestones.MilestonePoints = 30;
