@@ -102,7 +102,7 @@ HiddenInboxMessage::HiddenInboxMessage(const AttrDic& data, const AttrDic& paylo
 void HiddenInboxMessage::Execute(PlayerModel& player) const {
     for (const auto& [name, amount] : Resources) {
         const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
-        // A look is never taken by force.
+        // Taking too many looks is an error; of the rest all goes that there is.
         const std::int64_t taken =
             type == ResourceType::VANITY_ITEM ? std::min(amount, player.Resources()[name]) : amount;
         if (taken != 0)

@@ -154,13 +154,13 @@ void InboxManager::ParseMessage(const AttrDic& data) {
 }
 
 void InboxManager::ExecuteHiddenMessage(const HiddenInboxMessage& message) {
-    if (!_history->IsClaimed(message.MessageId)) {
-        message.Execute(*_player);
-        _history->ClaimedInboxMessages.push_back(message.MessageId);
-        if (const ResourcePool given = message.Given(); !given.IsEmpty())
-            _history->Gifts.emplace_back(message.MessageId, given);
-    }
     _claimed.insert(message.MessageId);
+    if (_history->IsClaimed(message.MessageId))
+        return;
+    _history->ClaimedInboxMessages.push_back(message.MessageId); // whatever comes of it
+    if (const ResourcePool given = message.Given(); !given.IsEmpty())
+        _history->Gifts.emplace_back(message.MessageId, given);
+    message.Execute(*_player);
 }
 
 void InboxManager::PurgeClaimed(MessageList& messages) {

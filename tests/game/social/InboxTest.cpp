@@ -1,8 +1,11 @@
+#include "game/cosmetics/VanityManager.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/inbox/InboxPopupController.h"
 #include "tests/game/OnlineTest.h"
 #include "tests/support/Warnings.h"
+
+#include "platform/OpenUrl.h"
 
 namespace Tests {
 namespace {
@@ -157,14 +160,32 @@ TEST_F(InboxMessagesTest, ADoubleClickPutsOneLetterAway) {
     EXPECT_EQ(Inbox().Messages().size(), 1);
 }
 
-TEST_F(InboxMessagesTest, AHiddenMessageTakesWhatThereIsOnce) {
-    GivePlayer(R"({"resources": {"gold": 30, "star": 1}})");
+TEST_F(InboxMessagesTest, ASurveyOpensItsPageForThisPlayerAndGoes) {
     Load();
-    const char* message =
-        R"([{"message_id": "h", "payload": {"message_type": "HIDDEN", "resources": {"gold": 50, "star": -3}}}])";
+    std::string opened;
+    SetAddressViewer([&](std::string_view address) {
+        opened = address;
+        return true;
+    });
+    Receive(R"([{"message_id": "a", "payload": {"message_type": "SURVEY", "url": "https://ask.me/?player={0}"}}])");
+    InboxPopupController::Open();
+    Play("wait InboxPopup/answer\nframes 30\ntap InboxPopup/answer\ngone InboxPopup");
+    EXPECT_EQ(opened, "https://ask.me/?player=" + Service<IPlayerData>().Id());
+    EXPECT_TRUE(Inbox().Messages().empty());
+}
+
+TEST_F(InboxMessagesTest, AHiddenMessageTakesWhatThereIsOnce) {
+    GivePlayer(R"({"resources": {"gold": 80, "hint_power_up": 1, "star": 1}})");
+    Load();
+    const std::string tile = Service<VanityManager>().Config.Tiles.begin()[1]->Id;
+    ASSERT_EQ(Owned(tile), 0);
+    const std::string message = R"([{"message_id": "h", "payload": {"message_type": "HIDDEN", "resources":
+        {"star": -3, "hint_power_up": 5, ")" +
+                                tile + R"(": 1, "gold": 50}}}])";
     Receive(message);
     Receive(message);
-    EXPECT_EQ(Owned("gold"), 0);
+    EXPECT_EQ(Owned("gold"), 30);
+    EXPECT_EQ(Owned("hint_power_up"), 0);
     EXPECT_EQ(Owned("star"), 4);
     EXPECT_TRUE(Inbox().Messages().empty());
 
