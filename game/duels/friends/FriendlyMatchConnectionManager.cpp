@@ -107,9 +107,7 @@ void OnlineFriendlyMatchConnectionManager::OnNotification(const MultiplayerServi
     case MultiPlayer::Notification::kFriendlyTimeoutNotification:
         return End(notification.friendly_timeout_notification().request_id(), Event::TIMEOUT);
     case MultiPlayer::Notification::kMatchStartedNotification:
-        OnMatchStarted(notification.match_started_notification().match_data());
-        return std::erase_if(_pendingMatches, [this](const MatchInfoPtr& each) { return each != _currentMatch; }),
-               void();
+        return OnMatchStarted(notification.match_started_notification().match_data());
     default:
         return;
     }
@@ -127,15 +125,14 @@ void OnlineFriendlyMatchConnectionManager::OnMatchReceived(const MatchReceived& 
 }
 
 void OnlineFriendlyMatchConnectionManager::OnMatchStarted(const lexmoor::rpc::MultiPlayer_Match_Data& data) {
-    const std::string opponentId = std::to_string(data.opponent().id());
-    if (!_currentMatch || _currentMatch->OpponentData->Id != opponentId)
+    // Whoever plays, the server has answered all others for them.
+    std::erase_if(_pendingMatches, [this](const MatchInfoPtr& each) { return each != _currentMatch; });
+    if (!_currentMatch || _currentMatch->OpponentData->Id != std::to_string(data.opponent().id()))
         return;
     const MatchInfoPtr match = _currentMatch;
     if (!OnlineMatch::Begin(*match, data))
         return Fail(match, GRPC::ErrorExtensions::CreateRPCError("The match's level can't be read."));
     Drop(match);
-    // Each may have challenged the other.
-    std::erase_if(_pendingMatches, [&](const MatchInfoPtr& each) { return each->OpponentData->Id == opponentId; });
     OnEvent(Event::MATCH_START, match, false);
 }
 

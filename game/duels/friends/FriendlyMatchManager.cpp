@@ -10,6 +10,7 @@
 
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
+#include "framework/runtime/platform/IAppEvents.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
@@ -20,6 +21,7 @@ namespace Lexmoor {
 void FriendlyMatchManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_friendsManager);
     injector.Required(_multiplayerService);
+    injector.Required(_appEvents);
     injector.Initializer<&FriendlyMatchManager::Init>(this);
 }
 
@@ -27,6 +29,10 @@ void FriendlyMatchManager::Init() {
     _connection = std::make_unique<OnlineFriendlyMatchConnectionManager>(*_multiplayerService);
     _connection->OnEvent = Bind<&FriendlyMatchManager::OnEvent>(this);
     _connection->OnFailure = Bind<&FriendlyMatchManager::OnFailure>(this);
+    _appEvents->GameWillRestart().Add(0, Bind(this, [this] {
+                                          if (_match && !_currentPopup) // nor will it come
+                                              Cancel();
+                                      }));
 }
 
 MultiplayerTracking::Friend FriendlyMatchManager::OpponentOf(const MatchInfo& match) const {
@@ -182,13 +188,15 @@ void FriendlyMatchManager::OnMatchStart(const MatchInfoPtr& match) {
         _currentPopup->SetState(PopupState::COUNTDOWN);
 }
 
-/// Over a board, or while the player still reads how another has ended, a challenge that the player hasn't looked at
-/// ends quietly: only a tap on its banner still says so.
+/// Over a board or the search for an opponent, or while the player still reads how another has ended, a challenge that
+/// the player hasn't looked at ends quietly: only a tap on its banner still says so.
 void FriendlyMatchManager::OnMatchEnded(const MatchInfoPtr& match,
                                         FriendlyMatchErrorPopupController::PopupState ending) {
-    const bool isOnBoard = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    const bool isSearching = UI::UIScreenManagerExtension::GetStackedComponent<Popup>(&UI::Screens());
-    if (_match != match && (_match || isOnBoard || isSearching || !_shownEnding.expired()))
+    using Stack = UI::UIScreenManagerExtension;
+    const auto* screens = &UI::Screens();
+    const bool plays = Stack::GetStackedComponent<BoardSceneController>(screens) ||
+                       Stack::GetStackedComponent<FriendlyMatchPopupController>(screens);
+    if (_match != match && (plays || _match || !_shownEnding.expired()))
         return;
     ClosePopup();
     ShowEnding(match, ending);

@@ -66,6 +66,7 @@ private:
 
     FriendsManager* _friendsManager = nullptr;
     MultiplayerService* _multiplayerService = nullptr;
+    AppEvents::IAppEvents* _appEvents = nullptr;
 
     std::unique_ptr<FriendlyMatchConnectionManager> _connection;
     /// Whose popup is open, or about to.

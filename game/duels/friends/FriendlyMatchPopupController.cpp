@@ -26,7 +26,7 @@ void FriendlyMatchPopupController::OnCreate() {
 void FriendlyMatchPopupController::Init(MatchInfoPtr match, PopupState state) {
     _match = std::move(match);
     if (const UIScreen* below = UI::Screens().TopScreen())
-        _openedSource = below->Name();
+        _openedSource = below->Name().substr(0, below->Name().find(" (")); // without its number
     _roulette->Init();
     _playerPortrait->Init(_match->PlayerData, Service<MultiplayerModel>().PlayerColor);
     SetState(state);

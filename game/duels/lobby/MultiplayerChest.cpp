@@ -2,6 +2,7 @@
 
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/features/Features.h"
+#include "game/duels/friends/FriendlyMatchManager.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/player/PlayerModel.h"
@@ -75,7 +76,7 @@ void MultiplayerChestController::PlayAnim(Callback<> onAnimationFinish) {
 }
 
 void MultiplayerChestController::OnBarFilled() {
-    if (!Object().IsActiveInHierarchy())
+    if (!Object().IsActiveInHierarchy()) // a match has begun: the next showing counts
         return;
     auto& player = Service<PlayerMultiplayerModel>();
     if (!player.HasVictoryToken) // counted by an earlier showing
@@ -85,6 +86,8 @@ void MultiplayerChestController::OnBarFilled() {
         player.ConsumeVictoryToken();
         return _onAnimationFinish();
     }
+    if (Service<FriendlyMatchManager>().PopupIsShown()) // a match may be about to begin
+        return _onAnimationFinish();
     PushPopup<MultiplayerRewardPopupController>(
         MultiplayerRewardPopupController::kTemplate,
         Bind(this, [this, objective](MultiplayerRewardPopupController& popup) {

@@ -69,17 +69,15 @@ void MultiplayerLobbyController::OnScreenShown() {
 }
 
 void MultiplayerLobbyController::OnFinishMilestoneAnimation() {
-    if (!Object().IsActiveInHierarchy())
+    if (!Object().IsActiveInHierarchy()) // a match has begun: the next showing goes on
         return;
-    if (Service<PlayerMultiplayerModel>().IsChestActive() && !Service<FriendlyMatchManager>().PopupIsShown())
+    if (Service<PlayerMultiplayerModel>().IsChestActive())
         _multiplayerChestController->PlayAnim(Bind<&MultiplayerLobbyController::OnFinishChestAnimation>(this));
     else
         OnFinishChestAnimation();
 }
 
 void MultiplayerLobbyController::OnFinishChestAnimation() {
-    if (!Object().IsActiveInHierarchy())
-        return;
     if (std::exchange(_canShowInterstitial, false) && !Service<FriendlyMatchManager>().PopupIsShown())
         Service<IInterstitialAdsManager>().PlayVideo(AdsSource::PushLevelEndMultiplayer);
     EnableButtons();

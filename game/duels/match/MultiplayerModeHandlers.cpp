@@ -154,7 +154,8 @@ MultiplayerModeHandlers::MultiplayerModeHandlers(const MatchInfoPtr& match) {
 }
 
 void OpenMatchBoard(const MatchInfoPtr& match, Callback<BoardSceneController&> onOpened) {
-    if (auto* lobby = UI::UIScreenManagerExtension::GetStackedComponent<MultiplayerLobbyController>(&UI::Screens()))
+    const UIScreen* below = UI::UIScreenManagerExtension::GetUIScreenUnderTop(UI::Screens()); // the popup's countdown
+    if (auto* lobby = below ? below->Get<MultiplayerLobbyController>() : nullptr)
         lobby->MatchWillStart();
     const auto setUp = [match, onOpened,
                         background = BoardSceneController::DefaultBackground()](BoardSceneController& scene) {

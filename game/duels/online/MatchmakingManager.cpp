@@ -66,14 +66,13 @@ void MatchmakingManager::AskServer() {
 }
 
 void MatchmakingManager::OnNotification(const lexmoor::rpc::MultiPlayer_Notification& notification) {
-    if (_state == State::Found && notification.has_competitive_player_left_before_enter_notification() &&
-        !_match->IsBot())
+    const bool hasOpponent = _state == State::Found && !_match->IsBot();
+    if (hasOpponent && notification.has_competitive_player_left_before_enter_notification())
         _match->ReplaceOpponentWithBot();
     if (_state == State::Joining)
         _hasEarlyNews |=
             notification.has_competitive_timeout_notification() || notification.has_match_started_notification();
-    if (notification.has_competitive_player_left_notification() &&
-        (_state == State::Searching || (_state == State::Found && !_match->IsBot()))) {
+    if ((hasOpponent || _state == State::Searching) && notification.has_competitive_player_left_notification()) {
         if (_popup)
             _popup->Dismiss();
         return Reset();

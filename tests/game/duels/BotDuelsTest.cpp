@@ -1,11 +1,14 @@
 // Duels against bots, from the lobby and back.
 
+#include "game/duels/friends/FriendlyMatchManager.h"
 #include "game/duels/match/MultiplayerParts.h"
 #include "game/duels/portraits/Portraits.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "tests/game/duels/DuelTest.h"
 #include "tests/game/engagement/Banner.h"
+
+#include "framework/runtime/lifecycle/IRestarter.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
@@ -302,6 +305,34 @@ TEST_F(OfflineDuelTest, TheLobbySaysWhyItIsLocked) {
     Play("wait MultiplayerLobby/not_connected");
     for (const char* button : {"MultiplayerLobby/random", "MultiplayerLobby/friends"})
         EXPECT_FALSE(Engine::FindByPath(button).at(0)->Get<Button>()->IsInteractable());
+}
+
+TEST_F(DuelTest, WhoRestartsTheGameWhileTheyChallengeSomebodyCanBeChallengedAgain) {
+    Load();
+    const auto ada = std::make_shared<SocialData>();
+    ada->Id = "7";
+    Service<FriendlyMatchManager>().SendMatchRequest(ada, "friends_list");
+    Service<AppEvents::IRestarter>().RestartGame(); // before the popup is made
+    PlayUntil([this] { return Loads() == 1; });
+    EXPECT_FALSE(Service<FriendlyMatchManager>().PopupIsShown());
+}
+
+TEST_F(DuelTest, ChallengesWithoutAServerAreAnsweredByABot) {
+    Load();
+    FakeFriendlyMatchConnectionManager challenges;
+    using Event = FriendlyMatchConnectionManager::Event;
+    std::vector<Event> events;
+    challenges.OnEvent = [&](Event event, const MatchInfoPtr&, bool) { events.push_back(event); };
+    const MatchInfoPtr match = challenges.SendMatchRequest(nullptr);
+    EXPECT_TRUE(challenges.IsPending(match));
+    EXPECT_TRUE(match->IsBot());
+    PlayFor(2.9);
+    EXPECT_TRUE(events.empty());
+    PlayFor(0.2);
+    challenges.DeclineMatchRequest(match);
+    challenges.CancelMatchRequest(match);
+    PlayFor(3.1);
+    EXPECT_EQ(events, (std::vector{Event::MATCH_ACCEPTED, Event::MATCH_DECLINED, Event::MATCH_CANCELED}));
 }
 
 TEST_F(DuelTest, TheReelSettlesOnWhoeverWasFound) {

@@ -2,7 +2,9 @@
 
 #include "game/contracts/adverts/Adverts.h"
 #include "game/duels/friends/BlockList.h"
+#include "game/duels/friends/FriendlyMatchManager.h"
 #include "game/duels/online/MultiplayerService.h"
+#include "game/duels/online/OnlineMatch.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/local/LocalProvider.h"
 #include "game/ui/popups/Popups.h"
@@ -28,7 +30,23 @@ protected:
         EXPECT_EQ(ben.Join(kTable), "ok");
         return Started();
     }
+    static FriendlyMatchPopupController* Popup() {
+        return UI::UIScreenManagerExtension::GetStackedComponent<FriendlyMatchPopupController>(&UI::Screens());
+    }
     std::string Started() { return PlayUntilBenHears().match_started_notification().match_data().match_id(); }
+
+    /// Another one, which has forgotten all challenges. The game listens to it again.
+    void ReplaceServer() {
+        Service<MultiplayerService>().ServerNotificationsReconnectDelay = 1;
+        server.Kill();
+        server.Start();
+        PlayUntil([] {
+            auto& connection = Service<Connectivity::IConnectivityWatcher>();
+            connection.Reconnect();
+            return connection.Connectivity() == Connectivity::ConnectivityStatus::Connected;
+        });
+        PlayFor(2); // by then the stream is open again
+    }
 
     void JoinCircle(const Device& who, const std::string& name) {
         using lexmoor::rpc::LocalAccount;
@@ -129,13 +147,7 @@ TEST_F(OnlineDuelsTest, WhoIsLeftAloneWinsAndWithoutAServerNobodyDoes) {
          "tap NiceErrorPopup/confirm\nwait EndOfMatch/collect");
     EXPECT_EQ(Duellist().WinStreak, 0);
     EXPECT_EQ(Duellist().GameCount, 7);
-    server.Start();
-    PlayUntil([] {
-        auto& connection = Service<Connectivity::IConnectivityWatcher>();
-        connection.Reconnect();
-        return connection.Connectivity() == Connectivity::ConnectivityStatus::Connected;
-    });
-    PlayFor(2); // by then the stream is open again
+    ReplaceServer();
     LeaveEndPopup();
     ben.Open();
     Meet();
@@ -202,6 +214,63 @@ TEST_F(OnlineDuelsTest, AChallengeLeadsToAMatchOrToAnAnswer) {
     EXPECT_FALSE(IsShown("FriendlyMatchPopup"));
 }
 
+TEST_F(OnlineDuelsTest, AChallengeThatEndsDuringTheSearchLeavesItAlone) {
+    Begin();
+    const std::string challenge = ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("wait friendly_match\ntap random\nwait FriendlyMatchPopup");
+    ben.Reply<Friendly::CancelMatchRequest>("CancelFriendlyMatch", challenge);
+    Play("gone friendly_match");
+    PlayFor(1);
+    EXPECT_FALSE(IsShown("FriendlyMatchErrorPopup"));
+    Play("tap FriendlyMatchPopup/confirm\ngone FriendlyMatchPopup");
+}
+
+TEST_F(OnlineDuelsTest, NobodysBannerOutlivesTheStartOfAMatchWithSomebodyElse) {
+    Begin();
+    Duelist cid(others, 8);
+    cid.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("wait friendly_match");
+    Meet();
+    WaitForBoard();
+    PlayFor(1);
+    EXPECT_FALSE(IsShown("friendly_match"));
+    EXPECT_TRUE(cid.Next().has_friendly_opponent_busy_notification());
+}
+
+TEST_F(OnlineDuelsTest, AChallengeThatAnotherServerHasForgottenSaysSoWhenItIsAccepted) {
+    Begin();
+    ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm");
+    EXPECT_EQ(Popup()->OpenedSource(), "MultiplayerLobby");
+    ReplaceServer();
+    Play("tap FriendlyMatchPopup/confirm\nwait FriendlyMatchErrorPopup/confirm\ngone FriendlyMatchPopup");
+}
+
+TEST_F(OnlineDuelsTest, WhoLeavesBeforeTheBoardEndsTheSearchWithoutABot) {
+    Begin();
+    Notification left;
+    left.mutable_competitive_player_left_notification();
+    Play("tap random\nwait FriendlyMatchPopup\nframes 60");
+    Service<MultiplayerService>().NotificationReceived(left);
+    Play("gone FriendlyMatchPopup");
+
+    Meet();
+    PlayUntil([] { return Popup()->Match()->Server != nullptr; });
+    Service<MultiplayerService>().NotificationReceived(left);
+    Play("gone FriendlyMatchPopup");
+    PlayFor(6);
+    EXPECT_FALSE(Board());
+}
+
+TEST_F(OnlineDuelsTest, AChallengeCanBeTurnedDownAsBusy) {
+    Begin();
+    ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("wait friendly_match");
+    Service<FriendlyMatchManager>().BusyMatchRequest();
+    EXPECT_TRUE(PlayUntilBenHears().has_friendly_opponent_busy_notification());
+    Play("gone friendly_match");
+}
+
 TEST_F(OnlineDuelsTest, ADoubleTapOnAcceptDoesNotCancelTheMatch) {
     Begin();
     ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
@@ -235,25 +304,78 @@ public:
     AdTypeState InterstitialAdState() const override { return AdTypeState::Idle; }
 };
 
-/// Which comes when the lobby has shown what the last match has brought.
-TEST_F(OnlineDuelsTest, NoAdvertCoversAChallenge) {
+/// Adverts come when the lobby has shown what the last match has brought.
+class DuelAdvertsTest : public OnlineDuelsTest {
+protected:
+    DuelAdvertsTest() {
+        BindToo([this](auto& container) {
+            container.template Bind<IShop>({}, 100).ToInstance(&ClosedShop::Instance());
+            container.template Bind<IInterstitialAdsManager>({}, 100).ToInstance(&adverts);
+        });
+    }
+    ~DuelAdvertsTest() override { Quit(); }
+
+    void WinAgainstBen(const std::string& match) {
+        WaitForBoard();
+        ben.Leave(match);
+        Play("wait ConfirmationPopup/confirm\ntap ConfirmationPopup/confirm\nwait EndOfMatch/collect");
+    }
+
     Interstitials adverts;
-    BindToo([&](auto& container) {
-        container.template Bind<IShop>({}, 100).ToInstance(&ClosedShop::Instance());
-        container.template Bind<IInterstitialAdsManager>({}, 100).ToInstance(&adverts);
-    });
+};
+
+TEST_F(DuelAdvertsTest, NoneCoversAChallenge) {
     Begin();
-    const std::string match = Meet();
-    WaitForBoard();
-    ben.Leave(match);
-    Play("wait ConfirmationPopup/confirm\ntap ConfirmationPopup/confirm\nwait EndOfMatch/collect");
+    WinAgainstBen(Meet());
     ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
     Play("wait friendly_match\ntap EndOfMatch/collect\ngone EndOfMatch");
     PlayUntil([] { return Service<BackButtonManager>().CanCloseScreen(); });
     Play("tap friendly_match\nwait FriendlyMatchPopup/confirm");
     PlayFor(3); // the advert would come by now
     EXPECT_FALSE(adverts.IsAskedFor);
-    Quit();
+}
+
+TEST_F(DuelAdvertsTest, NeitherTheyNorTheChestComeOverARematch) {
+    Begin();
+    auto& player = Duellist();
+    std::string match = Meet();
+    const struct {
+        bool hasMilestone, isChestFull;
+    } lobbies[] = {{true, true}, {true, false}, {false, true}};
+    for (const auto& [hasMilestone, isChestFull] : lobbies) {
+        SCOPED_TRACE(std::to_string(hasMilestone) + std::to_string(isChestFull));
+        if (hasMilestone)
+            player.GiveTrophies(player.GetNextMilestone()->Trophies - player.MaxTrophies, nullptr);
+        player.VictoriesAchievedForChest = isChestFull ? player.VictoriesObjectiveForChest - 1 : 0;
+        WinAgainstBen(match);
+        ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+        Play("wait friendly_match\ntap EndOfMatch/rematch");
+        EXPECT_TRUE(PlayUntilBenHears().has_friendly_match_accepted_notification());
+        match = Started();
+        WaitForBoard();
+        PlayFor(3);
+        EXPECT_FALSE(adverts.IsAskedFor);
+        EXPECT_FALSE(IsShown("MultiplayerRewardPopup"));
+    }
+    WinAgainstBen(match);
+    Play("tap EndOfMatch/collect\nwait MultiplayerRewardPopup/collect");
+}
+
+TEST_F(DuelAdvertsTest, OneFollowsADuelFromTheLobbyButNotFromTheListOfFriends) {
+    Begin();
+    Service<FriendsManager>().AddCustomFriendId("7");
+    Play("tap MultiplayerLobby/friends\nwait play\ntap play\nwait FriendlyMatchPopup/confirm");
+    const std::string challenge = PlayUntilBenHears().friendly_match_received_notification().request_id();
+    EXPECT_EQ(ben.Reply<Friendly::AcceptMatchRequest>("AcceptFriendlyMatch", challenge), "ok");
+    EXPECT_TRUE(PlayUntilBenHears().has_friendly_match_accepted_notification());
+    WinAgainstBen(Started());
+    Play("tap EndOfMatch/collect\nwait MultiplayerFriends/play\nframes 30\nkey Escape\ngone MultiplayerFriends");
+    WaitForLobby();
+    EXPECT_FALSE(adverts.IsAskedFor);
+
+    WinAgainstBen(Meet());
+    LeaveEndPopup();
+    EXPECT_TRUE(adverts.IsAskedFor);
 }
 
 TEST_F(OnlineDuelsTest, OfManyWithdrawnChallengesThePlayerReadsOfOneAtATime) {
