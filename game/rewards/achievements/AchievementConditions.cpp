@@ -107,9 +107,13 @@ std::span<const AchievementType> AchievementsUtils::GetAchievementsByGroupType(A
                                                        COMBOS};
     static constexpr AchievementType kResources[] = {FIND_WORDS, FIND_WORDS_HIDDEN, GAME_DAILY_PUZZLE, GAME_SAGA,
                                                      EVENT_COLLECT};
-    if (group == AchievementsGroupType::PLAYER_STATS)
+    switch (group) {
+    case AchievementsGroupType::PLAYER_STATS:
         return kPlayerStats;
-    return kResources;
+    case AchievementsGroupType::RESOURCES:
+        return kResources;
+    }
+    return {};
 }
 
 float AchievementCondition::Progress() const {

@@ -1,9 +1,11 @@
 #include "game/cosmetics/VanityManager.h"
 #include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/profile/EditProfilePopupController.h"
+#include "game/profile/ProfilePopupController.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/map/MenusTest.h"
 
+#include "engine/assets/Template.h"
 #include "engine/ui/controls/InputField.h"
 
 namespace Lexmoor {
@@ -129,6 +131,23 @@ TEST_F(ProfileTest, EveryAvatarCanBeWornAndShowsAtOnce) {
     EXPECT_FALSE(pictures.contains(nullptr));
     EXPECT_EQ(analytics.Last("profile.avatar_set")["profile"].dump(),
               R"({"edit_source":"from_vanity_store","avatar_id":")" + Player().AvatarId + "\"}");
+}
+
+TEST_F(ProfileTest, ItsButtonMayShowTheScore) {
+    GivePlayer(R"({"resources": {"travel_points": 345}})");
+    Load();
+    Template button("scored", R"(
+object scored {
+    ProfileButtonController { profileImage: picture, score: label }
+    object picture { Image }
+    object label {
+        Text
+        LocalizedText
+    }
+})");
+    button.Instantiate();
+    Play("frames 2");
+    EXPECT_EQ(TextOf("scored/label"), Localized("tid_profile_wisdom", ": 345"));
 }
 
 TEST_F(ProfileTest, LeadsToTheCosmeticsOnceTheyAreOpen) {

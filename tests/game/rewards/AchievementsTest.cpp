@@ -9,8 +9,12 @@
 #include "tests/game/rewards/RewardsTest.h"
 
 #include "framework/core/utils/Format.h"
+#include "framework/ui/tutorials/ITutorialComponent.h"
 
+#include "engine/assets/DataAssets.h"
 #include "engine/assets/Template.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/ui/canvas/Image.h"
 
 namespace Tests {
 namespace {
@@ -252,6 +256,58 @@ TEST_F(AchievementsTest, TheScreenExplainsItselfOnceAndWhenAsked) {
     Play("wait AchievementsScreen\nframes 30");
     EXPECT_FALSE(IsShown("ok"));
     Play("tap header/info\nwait ok");
+}
+
+TEST_F(AchievementsTest, ALessonMayWaitUntilTheyAreOpen) {
+    Load();
+    const auto component = DataAssetRegistry::Current().Make("IsAchievementTutorialComponent");
+    auto* waiting = As<Tutorial::ITutorialComponent>(component.get());
+    waiting->Start();
+    const auto showAScreen = [this] {
+        OpenAsARegular();
+        Play("wait AchievementsScreen\nframes 30\nkey Escape\ngone AchievementsScreen");
+    };
+    Player().LanguagesProgressionData.GetLanguageStoredData("en").Level = 1;
+    showAScreen();
+    EXPECT_FALSE(waiting->Completed());
+    Player().LanguagesProgressionData.GetLanguageStoredData("en").Level = 6;
+    EXPECT_FALSE(waiting->Completed());
+    showAScreen();
+    EXPECT_TRUE(waiting->Completed());
+}
+
+TEST_F(AchievementsTest, APartOfACellShowsItsStateAndWhetherItRests) {
+    GiveRows(Row("friends", "add_friend", R"({"goals": [2]})") + "," +
+             Row("videos", "video_ads", R"({"in_progress_cooldown": {"cooldown": 600, "max_consecutive": 2}})"));
+    Load();
+    Template parts("parts", R"(
+object parts {
+    object picture {
+        Image
+        AchievementsListCellVisualStateImage { inProgress: "icons/trophy", pendingClaim: "icons/person" }
+    }
+    object resting { AchievementsListCellVisualStateActive { resetTypes: Cooldown } }
+})");
+    const SceneObject& made = parts.Instantiate();
+    const auto show = [&](const std::string& id) {
+        for (auto* part : made.GetAllInChildren<IAchievementsCellPart>(Search::WithInactive))
+            part->Show({.Achievement = Model().GetAchievementById(id)});
+    };
+    const Image& picture = *made.GetInChildren<Image>();
+    const SceneObject& resting = *FindByPath("parts/resting").at(0);
+
+    show("friends");
+    EXPECT_EQ(picture.GetSprite(), Resources::Require<Sprite>("icons/trophy"));
+    EXPECT_FALSE(resting.IsActive());
+    Add(ADD_FRIEND, 2);
+    show("friends");
+    EXPECT_EQ(picture.GetSprite(), Resources::Require<Sprite>("icons/person"));
+    Get("friends").ClaimGoal("0", "friends");
+    show("friends");
+    EXPECT_FALSE(picture.IsEnabled());
+    show("videos");
+    EXPECT_TRUE(picture.IsEnabled());
+    EXPECT_TRUE(resting.IsActive());
 }
 
 class ClaimsTest : public AchievementsTest {

@@ -174,6 +174,24 @@ TEST_F(RewardBoxTest, AVideoDoublesItOnce) {
     EXPECT_EQ(Analytics.Economy.back().Subcategory, "double_reward_default");
 }
 
+TEST_F(RewardBoxTest, TheDoublingButtonGrowsAndShrinks) {
+    GiveVideos();
+    Load();
+    Give(BoxToDouble());
+    Play("tap open\nwait double");
+    auto& button = *FindByPath("double").at(0)->Get<DoubleRewardsButtonController>();
+    const Vector3 size = button.GetTransform().LocalScale();
+    button.Hide();
+    PlayFor(0.35);
+    EXPECT_FALSE(IsShown("double"));
+    button.Show();
+    PlayFor(0.25);
+    EXPECT_TRUE(IsShown("double"));
+    EXPECT_LT(button.GetTransform().LocalScale().x, size.x);
+    PlayFor(0.3);
+    EXPECT_EQ(button.GetTransform().LocalScale(), size);
+}
+
 TEST_F(RewardBoxTest, TheDoublingButtonLeavesTheCallbackOfOthersAlone) {
     GiveVideos();
     Load();
