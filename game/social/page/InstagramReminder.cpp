@@ -33,7 +33,7 @@ void InstagramReminderPopupController::VisitFields(FieldVisitor& fields) {
 
 InstagramReminderPopupInserter::InstagramReminderPopupInserter()
     : TimedPopupInserter(Service<ConfigModel>().GetGlobal<bool>("instagram_reminder_enabled") &&
-                             !Service<PlayerModel>().InstagramLinkPressed && Service<SocialScreenModel>().IsActive() &&
+                             !Service<PlayerModel>().InstagramLinkPressed &&
                              !Service<SocialScreenModel>().InstagramUrl.empty(),
                          Service<ConfigModel>().GetGlobal<int>("instagram_reminder_min_level"),
                          Service<PlayerModel>().LastTimeInstagramReminderShow,

@@ -100,6 +100,8 @@ void SocialScreenController::OnPageShown() {
     _scrollController->Object().SetActive(model.IsOpen());
     _lockedState->SetActive(!model.IsOpen());
     if (!model.IsOpen()) {
+        if (!model.IsActive())
+            return _unlockText->SetTextKey("social.closed");
         LocalizeTextKey text = _unlockText->GetLocalizedTextKey();
         return _unlockText->SetLocalizedTextKey(text.ClearParams().AddParamValue(model.MinLevel));
     }

@@ -1,7 +1,6 @@
 #include "game/social/rankings/RankingsPopupController.h"
 
 #include "game/cosmetics/avatars/AvatarHelper.h"
-#include "game/model/player/PlayerModel.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/users/SocialUsersManager.h"
 #include "game/ui/parts/ShownName.h"
@@ -50,9 +49,8 @@ void RankingListCell::SetData(const RankingUserData& data, bool isPlayer) {
     _background->SetColor(isPlayer ? _playerColor : *_defaultColor);
     ShowName(*_nameField, data.Player.Name);
     _pointsField->SetText(std::to_string(data.Points));
-    const int level = isPlayer ? Service<PlayerModel>().LanguagesProgressionData.MaxLevelShown() : data.Player.MaxLevel;
     if (_levelField)
-        _levelField->SetText(level > 0 ? std::to_string(level) : "-");
+        _levelField->SetText(data.Player.MaxLevel > 0 ? std::to_string(data.Player.MaxLevel) : "-");
     _positionField->SetText(std::to_string(data.Position));
     _positionField->Object().SetActive(!data.IsTopPosition());
     _positionIcon->SetSprite(Of(_icons, data.Position));
@@ -109,8 +107,17 @@ void RankingListController::OnLateUpdate() {
     RecyclingList::OnLateUpdate();
     if (_playerIndex < 0 || Rows().empty())
         return;
-    _topPlayerRankingCell->Object().SetActive(_playerIndex < Rows().front().index);
-    _bottomPlayerRankingCell->Object().SetActive(_playerIndex > Rows().back().index);
+    // It begins to leave the view where its copy lies, and so seems to stay there.
+    const SceneObject* row = RowOf(_playerIndex);
+    const auto rowsAbove = [row](const SceneObject& copy) {
+        const Rect place = copy.GetTransform().WorldBounds();
+        return (row->GetTransform().WorldBounds().y - place.y) / place.height;
+    };
+    constexpr float kSliver = 0.01f;
+    SceneObject& top = _topPlayerRankingCell->Object();
+    SceneObject& bottom = _bottomPlayerRankingCell->Object();
+    top.SetActive(row ? rowsAbove(top) > kSliver : _playerIndex < Rows().front().index);
+    bottom.SetActive(row ? rowsAbove(bottom) < -kSliver : _playerIndex > Rows().back().index);
 }
 
 void RankingListController::VisitFields(FieldVisitor& fields) {

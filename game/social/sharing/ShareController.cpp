@@ -8,7 +8,6 @@
 #include "game/social/invites/InviteTracking.h"
 
 #include "framework/core/logging/Log.h"
-#include "framework/core/utils/Format.h"
 #include "framework/dependency/IShareService.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
@@ -70,7 +69,8 @@ Task<> ShareController::GenerateLinkAndShare(Content content) {
         OnShareFailed();
         co_return;
     }
-    const std::string body = content.Text + "\n" + Format(Localize(content.LinkKey), FormatLink(link));
+    const std::string body =
+        content.Text + "\n" + Locale::LocalizeTextKey(content.LinkKey).AddParamText(FormatLink(link)).Localize();
     const std::vector<std::string> attachments(content.Attachment.empty() ? 0 : 1, content.Attachment);
     _shareService->Share(body, attachments,
                          {.Subject = content.Subject, .ChooserCaption = Localize("share_with_friend")});
@@ -83,7 +83,10 @@ Task<> ShareController::GenerateLinkAndShare(Content content) {
 std::string ShareController::FormatLink(const std::string& inviteLink) const {
     if (!_config->GetGlobal<bool>("share_config_link_enabled"))
         return inviteLink;
-    return Format(_config->GetGlobal<std::string>("share_link"), inviteLink.substr(inviteLink.rfind('/') + 1));
+    std::string link = _config->GetGlobal<std::string>("share_link");
+    if (const size_t place = link.find("{0}"); place != std::string::npos) // an address may have other braces
+        link.replace(place, 3, inviteLink, inviteLink.rfind('/') + 1);
+    return link;
 }
 
 } // namespace Lexmoor

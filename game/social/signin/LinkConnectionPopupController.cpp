@@ -109,7 +109,10 @@ void FacebookButtonController::OnEnable() {
     for (Event<>* change :
          {&connection.LoggedIn, &connection.LoginFailed, &connection.LoggedOut, &connection.LogoutFailed})
         _changes.push_back(change->Subscribe(refresh));
-    UpdateView();
+    if (connection.IsConnected())
+        refresh();
+    else
+        UpdateView();
 }
 
 void FacebookButtonController::UpdateView() {

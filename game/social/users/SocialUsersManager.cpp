@@ -65,6 +65,7 @@ void SocialUsersManager::OnGameWasLoaded() {
 void SocialUsersManager::OnGameWillRestart() {
     _isGameLoaded = false;
     ForgetPhoto(); // the next player's is another
+    _strangers.clear();
 }
 
 // --- The player ------------------------------------------------------------------------------------------------------
@@ -247,8 +248,12 @@ void SocialUsersManager::DoLoadUserImage(const SocialData& data, int level, bool
     (avatar ? avatar : avatars.begin()[0])->LoadAvatarTexture(show);
 }
 
-SocialDataPtr SocialUsersManager::RecordOf(const std::string& userId) const {
-    return userId == Service<IPlayerData>().Id() ? _local : _friends->GetFriend(userId);
+SocialDataPtr SocialUsersManager::RecordOf(const SocialData& user) {
+    if (user.Id == Service<IPlayerData>().Id())
+        return _local;
+    if (SocialDataPtr known = _friends->GetFriend(user.Id))
+        return known;
+    return _strangers.try_emplace(user.Id + user.PictureUrl, std::make_shared<SocialData>()).first->second;
 }
 
 std::string SocialUsersManager::AccountOf(const std::string& userId) const {
@@ -265,14 +270,13 @@ bool SocialUsersManager::LoadPhoto(const SocialData& user, UserImageCallback onL
 }
 
 bool SocialUsersManager::LoadAccountPhoto(const SocialData& user, UserImageCallback onLoaded) {
-    const SocialDataPtr record = RecordOf(user.Id);
-    if (record && record->PortraitTexture) {
+    const SocialDataPtr record = RecordOf(user);
+    if (record->PortraitTexture) {
         onLoaded(record->PortraitTexture);
         return true;
     }
     const auto keep = [record, onLoaded](const std::shared_ptr<Texture>& photo, const ErrorPtr&) {
-        if (record)
-            record->PortraitTexture = photo;
+        record->PortraitTexture = photo;
         onLoaded(photo);
     };
     if (const std::string account = AccountOf(user.Id); !account.empty())

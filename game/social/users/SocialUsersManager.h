@@ -82,8 +82,8 @@ private:
     std::optional<Facebook::FacebookUser> FacebookUserOf(const std::string& userId) const;
 
     Task<> Save();
-    /// The player's or a friend's, or none.
-    SocialDataPtr RecordOf(const std::string& userId) const;
+    /// That keeps the photo.
+    SocialDataPtr RecordOf(const SocialData& user);
     /// That has the photo; empty when there is none.
     std::string AccountOf(const std::string& userId) const;
     /// Also of someone who wears an avatar.
@@ -107,6 +107,7 @@ private:
     /// Where each friend stands in the campaign's language. Of several at a level the first counts.
     std::map<int, FacebookAndSocialData> _friendsInLevel;
     std::map<std::string, Facebook::FacebookUser> _facebookUsers; // by user id
+    std::map<std::string, SocialDataPtr> _strangers;              // by id and photo
     /// Whoever waits for the picture of a level.
     std::map<int, std::vector<UserImageCallback>> _imageCallbacks;
     bool _isGameLoaded = false;

@@ -112,5 +112,14 @@ TEST_F(InviteLinksTest, OnesOwnLinkAndWhatIsNoIdAreIgnored) {
     EXPECT_FALSE(Service<FriendsManager>().HasFriends());
 }
 
+TEST_F(InviteLinksTest, TheAddressThatTheConfigurationNamesMayHaveOtherBraces) {
+    GiveGlobals(R"({"share_config_link_enabled": true, "share_link": "https://lexmoor.test/{way}/{0}"})");
+    Load();
+    Engine::Clipboard::Current().write({});
+    Service<ShareController>().Share(ShareType::ALL);
+    PlayUntil([] { return !Engine::Clipboard::Current().read().empty(); });
+    EXPECT_THAT(Engine::Clipboard::Current().read(), testing::HasSubstr("https://lexmoor.test/{way}/af?"));
+}
+
 } // namespace
 } // namespace Tests

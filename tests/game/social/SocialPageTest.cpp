@@ -1,4 +1,7 @@
+#include "game/contracts/social/InboxMessages.h"
 #include "game/rewards/wheel/SpinningWheelManager.h"
+#include "game/social/invites/InviteHistory.h"
+#include "game/social/invites/InviteManager.h"
 #include "game/social/page/SocialCards.h"
 #include "tests/game/map/MapTest.h"
 
@@ -24,6 +27,30 @@ TEST_F(SocialPageTest, WhatIsOpenStaysSoInAnotherPuzzleLanguage) {
     Load();
     EXPECT_TRUE(Service<SocialScreenModel>().IsOpen());
     EXPECT_TRUE(Service<SpinningWheelManager>().IsPremiumWheelUnlocked());
+}
+
+TEST_F(SocialPageTest, OneThatIsSwitchedOffPromisesNoLevel) {
+    OpenMapAt(60);
+    Menu().GoToImmediateAllowSame(ItemIdentifier::Social);
+    PlayUntil([] { return IsShown("SocialPage/area/locked"); });
+    EXPECT_EQ(TextOf("SocialPage/area/locked/about"), Localized("social.closed"));
+}
+
+TEST_F(SocialPageTest, TheLastMilestoneIsCollectedOnItsCard) {
+    SwitchOn("social_screen");
+    GivePlayer(R"({"social_screen": {"show_tutorial": false}})");
+    OpenMapAt(60);
+    auto& invited = Service<InviteHistoryModel>();
+    for (int id = 11; id <= 20; ++id) {
+        InviteInboxMessage message(std::to_string(id));
+        invited.AddInviteData(message);
+    }
+    invited.LastRewardMilestone = 5;
+    Menu().GoToImmediateAllowSame(ItemIdentifier::Social);
+    Play("wait SocialPage/invite_friends\nframes 60\ntap invite_friends/body/act\nwait RewardFeedbackPopup\n"
+         "gone RewardFeedbackPopup\nframes 30");
+    EXPECT_TRUE(Service<InviteManager>().InvitationsCompleted());
+    EXPECT_FALSE(IsShown("invite_friends/body/act"));
 }
 
 TEST_F(SocialPageTest, AConfigurationWithoutItsTableLeavesItAsItWas) {
