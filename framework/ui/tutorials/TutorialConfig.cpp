@@ -29,8 +29,14 @@ void TutorialConfig::VisitFields(FieldVisitor& fields) {
     BaseConfig::VisitFields(fields);
 }
 
+void TutorialConfig::AfterRead() {
+    if (Identifier.empty())
+        Identifier = "tutorials/" + Name;
+}
+
 void TutorialManagerConfig::VisitFields(FieldVisitor& fields) {
-    fields.Field("tutorials", Tutorials);
+    fields.Field("tutorials", Tutorials.Configs); // as content writes them
+    fields.Field("_tutorials", Tutorials);        // for the tree of configs, where each has a record of its own
     fields.Field("saveCompletedTutorials", SaveCompletedTutorials);
     fields.Field("saveTutorialCheckpoints", SaveTutorialCheckpoints);
     fields.Field("observers", Observers);
@@ -41,7 +47,7 @@ std::shared_ptr<TutorialConfig> ITutorialManagerConfigSource::Load(const std::st
     const auto* config = TutorialManagerConfig();
     if (!config)
         return nullptr;
-    const auto& tutorials = config->Tutorials;
+    const auto& tutorials = config->Tutorials.Configs;
     const auto found = std::ranges::find(tutorials, name, &TutorialConfig::Name);
     return found == tutorials.end() ? nullptr : *found;
 }

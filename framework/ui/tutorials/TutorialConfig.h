@@ -57,18 +57,22 @@ public:
     std::vector<std::shared_ptr<ITutorialObserver>> Observers;
 
     void VisitFields(FieldVisitor& fields) override;
+    /// The name makes an identifier where content gives none.
+    void AfterRead() override;
 };
 
 class TutorialManagerConfig : public GameData::BaseConfig {
 public:
-    std::vector<std::shared_ptr<TutorialConfig>> Tutorials;
+    TutorialManagerConfig() { Tutorials.Identifier = "tutorials"; }
+
+    GameData::ListBaseConfig<TutorialConfig> Tutorials;
     bool SaveCompletedTutorials = true;
     bool SaveTutorialCheckpoints = true;
     /// Hear of all tutorials.
     std::vector<std::shared_ptr<ITutorialObserver>> Observers;
 
     void VisitFields(FieldVisitor& fields) override;
-    void AfterRead() override { std::erase(Tutorials, nullptr); }
+    void AfterRead() override { std::erase(Tutorials.Configs, nullptr); }
 };
 
 /// Bound by the game.

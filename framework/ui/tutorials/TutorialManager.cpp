@@ -51,7 +51,7 @@ void TutorialManager::Start() {
     Reset();
     for (const auto& observer : config->Observers)
         AddObserver(observer.get());
-    for (const auto& tutorial : config->Tutorials)
+    for (const auto& tutorial : config->Tutorials.Configs)
         AddTutorial(tutorial);
     if (_scheduler)
         _scheduler->Add(this);

@@ -231,7 +231,7 @@ private:
         case Kind::Template:
             return HasBundle(name, "_json") || Resources::Load<Template>(name);
         case Kind::Tutorial:
-            return std::ranges::count(_tutorials->Tutorials, name, [](const auto& it) { return it->Name; }) > 0;
+            return std::ranges::count(_tutorials->Tutorials.Configs, name, [](const auto& it) { return it->Name; }) > 0;
         case Kind::Sound:
             return _sounds->FindGroup(name) || _sounds->FindPlaylist(name);
         case Kind::Colour:

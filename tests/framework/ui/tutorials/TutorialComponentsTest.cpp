@@ -2,6 +2,8 @@
 #include "tests/framework/ui/tutorials/TutorialTest.h"
 #include "tests/support/Warnings.h"
 
+#include "framework/config/objects/BaseGameConfig.h"
+
 #include "engine/assets/Registry.h"
 #include "engine/assets/SceneLoader.h"
 
@@ -120,7 +122,7 @@ TEST_F(TutorialTest, TutorialsFollowOneAnother) {
         }
         TutorialConfig { name: "old", repeatable: false, trigger: BlockTutorialComponent {} }
     )");
-    EXPECT_EQ(ITutorialConfigReference("old").Get(), game.config->Tutorials.back());
+    EXPECT_EQ(ITutorialConfigReference("old").Get(), game.config->Tutorials.Configs.back());
     EXPECT_FALSE(ITutorialConfigReference("unknown").Get());
     Play(1);
     EXPECT_EQ(TakeTrace(), "old? old. main. ");
@@ -144,6 +146,38 @@ TEST_F(TutorialTest, TutorialsThatCompleteEachOtherAreCompletedOnce) {
     Play(1);
     EXPECT_EQ(TakeTrace(), "b. a? a. ");
     EXPECT_TRUE(manager->ForceComplete("a"));
+}
+
+TEST_F(TutorialTest, TheServerCanReplaceAndAddTutorials) {
+    using GameData::EngineSerializedConfig;
+    struct Root : GameData::BaseGameConfig {
+        std::shared_ptr<class TutorialManagerConfig> Lessons;
+        std::vector<GameData::PlainObject> Components() const override { return {}; }
+        void VisitFields(FieldVisitor& fields) override {
+            fields.Field("lessons", Lessons);
+            BaseGameConfig::VisitFields(fields);
+        }
+    } root;
+    Load(R"(
+        TutorialConfig { name: "a", trigger: BlockTutorialComponent {} }
+        TutorialConfig { name: "b", trigger: BlockTutorialComponent {} }
+    )");
+    root.Lessons = game.config;
+    root.Lessons->Identifier = "lessons";
+    root.RegisterAllConfigs();
+
+    const auto lessons = CopyOf(*game.config);
+    auto& tutorials = lessons->Tutorials.Configs;
+    tutorials[0]->Identifier = "tutorials/new";
+    tutorials[0]->Name = "new";
+    tutorials[1]->Repeatable = false;
+    root.LoadFromJson({EngineSerializedConfig("lessons", lessons.get()),
+                       EngineSerializedConfig("tutorials/b", tutorials[1].get()),
+                       EngineSerializedConfig("tutorials/new", tutorials[0].get())},
+                      true);
+    ASSERT_EQ(game.config->Tutorials.Count(), 2u);
+    EXPECT_EQ(game.config->Tutorials.Configs[0]->Name, "new");
+    EXPECT_FALSE(game.config->Tutorials.Configs[1]->Repeatable);
 }
 
 TEST_F(TutorialTest, AStepChangesWhatIsTrackedToTheEnd) {

@@ -81,7 +81,8 @@ TEST_F(OutsideServicesTest, PlayersWhoAreFarSeeOtherGamesOnTheBareMap) {
     GivePlayerAtLevel(151);
     SaveGivenPlayer();
     Launch();
-    for (const auto& lesson : Service<Tutorial::ITutorialManagerConfigSource>().TutorialManagerConfig()->Tutorials)
+    for (const auto& lesson :
+         Service<Tutorial::ITutorialManagerConfigSource>().TutorialManagerConfig()->Tutorials.Configs)
         Service<Tutorial::ITutorialManagerModelSource>().TutorialManagerModel()->AddCompletedTutorial(lesson->Name);
     Sync();
     const auto closePopupsUntil = [this](const char* isThere) {
