@@ -21,6 +21,7 @@ void RegisterAdverts(Registry& registry) {
 
     registry.Add<PullAdsPopupButtonController>("PullAdsPopupButtonController");
     registry.Add<AudioAdButtonController>("AudioAdButtonController");
+    registry.Add<AudioAdTypeController>("AudioAdTypeController");
     registry.Add<ShopAdsPopupController>("ShopAdsPopupController");
     registry.Add<ShopAdsPopupWidget>("ShopAdsPopupWidget");
     registry.Add<RemoveAdsReminderPopup>("RemoveAdsReminderPopup");

@@ -4,6 +4,7 @@
 
 #include "framework/backend/connectivity/ISessionWatcher.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/reporting/IEventTracker.h"
 #include "framework/dependency/Service.h"
 
 namespace Lexmoor {
@@ -24,6 +25,8 @@ void GameRestartTrackingManager::TrackGameRestart(const std::string& source) {
     data.SetValue("session_status", EnumName(Service<Connectivity::ISessionWatcher>().Session()));
     TrackEvent("game_restart.user", "game_restart", data);
 }
+
+void EventsTrackingManager::TrackEventsStart() { Service<ServerEvents::IEventTracker>().Track("events.start"); }
 
 void EventsTrackingManager::TrackEventsRankingOpen(int playerPosition) {
     TrackPosition("events.ranking.open", playerPosition);

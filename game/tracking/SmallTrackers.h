@@ -23,6 +23,7 @@ public:
 /// The rankings and prizes of timed events.
 class EventsTrackingManager : public Object {
 public:
+    void TrackEventsStart();
     void TrackEventsRankingOpen(int playerPosition);
     void TrackEventsPriceCollected(int playerPosition);
 };

@@ -143,6 +143,9 @@ void BaseLegacyAdType::ShowStarted(const AdData& ad) {
     if (!placement)
         return;
     _shown = placement;
+    for (auto& [tag, each] : _placements) // a network may have had one advert for all of them
+        if (each.State() == PlacementState::Ready && !IsPlacementIdLoaded(each.Id))
+            each.SetState(PlacementState::NotReady);
     placement->SetState(PlacementState::Showing);
     SetState(AdTypeState::Showing);
     OnShowStarted(*placement);

@@ -64,7 +64,7 @@ void VideoAdsPlacements::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_interstitialAdType);
     injector.Required(_bannerAdType);
     injector.Required(_surveyWallAdType);
-    injector.Required(_audioAdType);
+    injector.Optional(_audioAdType);
     injector.Initializer<&VideoAdsPlacements::Init>(this);
 }
 
@@ -76,8 +76,9 @@ void VideoAdsPlacements::Init() {
     _bannerAdType->CreateAdPlacement(Tag(LevelBanner), Tag(LevelBanner));
     for (const AdsSource source : kSurveyWalls)
         _surveyWallAdType->CreateAdPlacement(Tag(source), kSurveyWallId);
-    for (const AdsSource source : kAudioAds)
-        _audioAdType->CreateAdPlacement(Tag(source), Tag(source));
+    if (_audioAdType)
+        for (const AdsSource source : kAudioAds)
+            _audioAdType->CreateAdPlacement(Tag(source), Tag(source));
 }
 
 AdPlacement* VideoAdsPlacements::GetRewardedVideoPlacement(AdsSource source) {
@@ -97,7 +98,7 @@ AdPlacement* VideoAdsPlacements::GetSurveyWallPlacement(AdsSource source) {
 }
 
 AdPlacement* VideoAdsPlacements::GetAudioAdPlacement(AdsSource source) {
-    return _audioAdType->FindAdPlacement(Tag(source));
+    return _audioAdType ? _audioAdType->FindAdPlacement(Tag(source)) : nullptr;
 }
 
 } // namespace Lexmoor

@@ -56,6 +56,9 @@ void InterstitialAdsManager::SetUp() {
 }
 
 void InterstitialAdsManager::BeginPacing() {
+    if (std::exchange(_wasCalledTooEarly, false))
+        Log::b("InterstitialAdsManager",
+               "InterstitialAdsManager was called before initialization but now it's initializing properly");
     _isLoaded = true;
     for (const AdsSource source : kPacedSources)
         _pacing[source].Restart(_config->AdsModel().Frequency(source), _playerData->Level(),
@@ -63,8 +66,11 @@ void InterstitialAdsManager::BeginPacing() {
 }
 
 AdPermission InterstitialAdsManager::CanVideoBePlayed(AdsSource source, InterstitialAdSpot spot, bool isLoadingVideo) {
-    if (!_isLoaded)
+    if (!_isLoaded) {
+        if (!std::exchange(_wasCalledTooEarly, true))
+            Log::b("InterstitialAdsManager", "InterstitialAdsManager is called before being initialized");
         return {"Service not initialized"};
+    }
     if (_gateway->HasAdsProtection() || !_config->Get<bool>("interstitial_videos_enabled"))
         return {"Ads protection or disabled"};
     const int minLevel = _config->Get<int>("interstitial_videos_min_level");
@@ -138,7 +144,7 @@ void InterstitialAdsManager::OnLevelEnded(AdsSource source) {
         return;
     if (const auto pacing = _pacing.find(source); pacing != _pacing.end())
         pacing->second.OnLevelEnded();
-    else
+    else if (source != PushWordRowBack && source != PushWordRowNextLevel && source != PushWasOnBackground)
         Log::e("Tried to ask for an interstitial Ads Source that is not supported [" +
                EnumUtils::GetDescription(source) + "]");
 }
@@ -181,6 +187,8 @@ void InterstitialAdsManager::OnWasOnBackground() {
     AdPlacement* placement = _placements->GetInterstitialPlacement(PushWasOnBackground);
     if (placement->State() == PlacementState::Ready)
         return PlayAfterBackground();
+    if (placement->State() == PlacementState::AboutToShow || placement->State() == PlacementState::Showing)
+        return; // it is on the screen
     _loadedAfterBackground =
         placement->StateChanged.Subscribe([this](AdPlacement&, PlacementState, PlacementState state) {
             if (state == PlacementState::Ready)

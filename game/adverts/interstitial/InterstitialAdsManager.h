@@ -49,6 +49,7 @@ private:
     AppEvents::IAppEvents* _appEvents = nullptr;
 
     bool _isLoaded = false;
+    bool _wasCalledTooEarly = false;
     std::map<AdsSource, InterstitialPacing> _pacing;
 
     // In server seconds; none before the player has been away.

@@ -13,6 +13,7 @@
 #include "game/model/resources/EconomyManager.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
 
+#include "framework/ads/legacy/AdTypes.h"
 #include "framework/dependency/Service.h"
 
 #include "engine/assets/Resources.h"
@@ -82,6 +83,20 @@ void PullAdsPopupButtonController::GiveReward() {
 
 void PullAdsPopupButtonController::VisitFields(FieldVisitor& fields) {
     fields.Operation<&PullAdsPopupButtonController::ShowAd>("ShowAd", this);
+}
+
+void AudioAdTypeController::Pause() { Service<Ads::Legacy::LegacyAudioAdType>().Pause(); }
+
+void AudioAdTypeController::Resume() { Service<Ads::Legacy::LegacyAudioAdType>().Resume(); }
+
+void AudioAdTypeController::Stop() { Service<Ads::Legacy::LegacyAudioAdType>().Stop(); }
+
+void AudioAdTypeController::VisitFields(FieldVisitor& fields) {
+    fields.Operation<&AudioAdTypeController::Pause>("Pause", this);
+    fields.Operation<&AudioAdTypeController::Resume>("Resume", this);
+    fields.Operation<&AudioAdTypeController::Skip>("Skip", this);
+    fields.Operation<&AudioAdTypeController::Stop>("Stop", this);
+    Component::VisitFields(fields);
 }
 
 std::shared_ptr<Template> BoardVideoButton::BoardWidget(const BaseBoardController&) const {

@@ -45,6 +45,17 @@ private:
     std::vector<Subscription> _changes;
 };
 
+/// For buttons that steer the audio advert that plays.
+class AudioAdTypeController : public Component {
+public:
+    void Pause();
+    void Resume();
+    void Skip() { Stop(); }
+    void Stop();
+
+    void VisitFields(FieldVisitor& fields) override;
+};
+
 class BoardVideoButton : public Object, public IBoardWidgetSource {
 public:
     BoardPlace Place() const override { return BoardPlace::VIDEO; }

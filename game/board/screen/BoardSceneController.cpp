@@ -170,8 +170,8 @@ void BoardSceneController::Listen() {
         tracker->SetBoardTracker(_board.get());
     _parts.BoardAnimator->OnLevelIntroComplete.Add(Bind<&BoardSceneController::OnLevelIntroComplete>(this));
     _subscriptions.push_back(
-        Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe([this](AdTypeState oldState, AdTypeState) {
-            if (oldState == AdTypeState::Showing && !HasBoardAbove())
+        Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe([this](AdTypeState, AdTypeState newState) {
+            if (newState == AdTypeState::Idle && !HasBoardAbove()) // also when it has failed
                 PlayLevelMusic();
         }));
     auto& appEvents = Service<AppEvents::IAppEvents>();

@@ -10,7 +10,8 @@ void InGameNotificationController::OnCreate() {
         banner->Object().SetActive(false);
         banner->OnMessageClicked.Add(Bind(this, [this, banner] {
             Clicked(banner->Type());
-            Dismiss();
+            if (_shown == banner) // else the next one came while the player was asked to leave a level
+                Dismiss();
         }));
     }
 }

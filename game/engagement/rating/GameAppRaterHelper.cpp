@@ -66,7 +66,9 @@ void GameAppRaterHelper::InjectMembers(Dependency::Injector& injector) {
 }
 
 void GameAppRaterHelper::Init() {
+    _appEvents->GameWillRestart().Add([this] { _isRestarting = true; });
     _appEvents->GameWasLoaded().Add([this] {
+        _isRestarting = false;
         const auto saved = _storage->Load(kHistory);
         if (!saved || !saved->is_object())
             return;
@@ -121,6 +123,8 @@ void GameAppRaterHelper::TryDisplayRate(ScreenCallback onCreated, Callback<> onD
             .SetCancelTid("rate_rating_no");
         auto& screen = *popup.Get<UIScreen>();
         screen.Remove.Add([this, action, onDone](UIScreen&) {
+            if (_isRestarting) // nobody has answered
+                return Callback<>{onDone}();
             if (*action == RateAction::Accepted)
                 Service<Hardware::INativeUtils>().OpenReview();
             _eventTracker->Track("rate.end", {{"rate_data", {{"action", NameOf(*action)}}}});

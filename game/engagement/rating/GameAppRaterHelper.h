@@ -56,6 +56,7 @@ private:
     ServerEvents::IEventTracker* _eventTracker = nullptr;
     AppEvents::IAppEvents* _appEvents = nullptr;
     GameAppRaterHistory _history;
+    bool _isRestarting = false;
 };
 
 class RatePopups : public Object, public IPopupInserterSource {

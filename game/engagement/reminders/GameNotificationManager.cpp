@@ -107,7 +107,9 @@ std::string GameNotificationManager::ShortestMissingWord() const {
     for (const std::string& word : level->GetWordsList()) {
         const bool isExcluded =
             std::ranges::any_of(excluded, [&](const Attr& item) { return item.AsValue().ToString() == word; });
-        const bool isFound = std::ranges::find(saved->WordsFound, word) != saved->WordsFound.end();
+        const bool isFound =
+            std::ranges::count(saved->WordsFound, word) > 0 ||
+            std::ranges::any_of(saved->ReplacementsWordsFound, [&](const auto& pair) { return pair.second == word; });
         if (!isExcluded && !isFound && (shortest.empty() || CountCharacters(word) < CountCharacters(shortest)))
             shortest = word;
     }
@@ -143,7 +145,7 @@ bool GameNotificationManager::TryAddGrammar() {
 
 void GameNotificationManager::AddEndOfNoAds() {
     const ReminderRow* row = _table->Find(NO_ADS_EXPIRE);
-    if (!row)
+    if (!row || _player->Resources().Get(ResourceType::NO_ADS) > 0) // for good
         return;
     const std::int64_t left =
         LXResourcesUtils::GetResource(*_player, ResourceType::TIMED_NO_ADS) - static_cast<std::int64_t>(row->Time);

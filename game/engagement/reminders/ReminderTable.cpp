@@ -14,7 +14,7 @@ void ReminderTable::Parse(const AttrDic& config) {
     const AttrDic general = rows["general_notification_data"].AsDic();
     Title = general.GetValue("title").ToString();
     MaxOffsetSeconds = general.GetValue("max_offset_seconds").ToInt();
-    TotalDailyDays = std::min(general.GetValue("total_daily_days").ToInt(), kMostDailyDays);
+    TotalDailyDays = std::clamp(general.GetValue("total_daily_days").ToInt(), 0, kMostDailyDays);
     LastReminderOffsetDays = general.GetValue("total_time_to_relax_days").ToInt();
     MinHourToSend = general.GetValue("min_hour_to_send").ToInt();
     MaxHourToSend = general.GetValue("max_hour_to_send").ToInt();

@@ -9,13 +9,9 @@
 namespace Lexmoor {
 namespace {
 
-bool IsAudioAdPlaying() {
-    const auto* audioAds = FindService<IAudioAdsManager>();
-    return audioAds && audioAds->IsPlaying();
-}
-
+/// During an audio advert all sound is paused, and the new music begins after it.
 void ChangePlaylist(const std::string& name) {
-    if (IsInterstitialOnScreen() || IsAudioAdPlaying())
+    if (IsInterstitialOnScreen())
         return;
     if (Audio::CurrentPlaylist() != name)
         Audio::StartPlaylist(name);
@@ -35,7 +31,7 @@ void StandardMusicHandler::PlayMapMusic() { ChangePlaylist("Music_Menu"); }
 
 void StandardMusicHandler::PlayLevelMusic(const std::string& ambianceMusic) {
     ChangePlaylist("Music_Level");
-    if (ambianceMusic.empty() || IsAudioAdPlaying())
+    if (ambianceMusic.empty())
         return;
     StopAmbianceMusic();
     _ambiance = Audio::Play(ambianceMusic);

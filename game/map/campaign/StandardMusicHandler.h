@@ -6,7 +6,7 @@
 
 namespace Lexmoor {
 
-/// Leaves the sound alone while an advert plays.
+/// Leaves the sound alone while a video covers the game.
 class StandardMusicHandler : public IMusicHandler {
 public:
     void PlayMapMusic() override;

@@ -275,6 +275,22 @@ TEST_F(AdsTest, EachLoadIsTold) {
     }
 }
 
+TEST_F(AdsTest, TheOneAdvertThatIsShownIsGoneForAllPlaces) {
+    Begin();
+    auto& interstitials = Service<LegacyInterstitialsAdType>();
+    AdPlacement &pause = interstitials.CreateAdPlacement("pause", "pause"),
+                &end = interstitials.CreateAdPlacement("end", "end");
+    for (AdPlacement* place : {&pause, &end}) {
+        interstitials.LoadPlacement(*place);
+        Frame();
+    }
+    EXPECT_TRUE(pause.State() == PlacementState::Ready && end.State() == PlacementState::Ready);
+    interstitials.ShowPlacement(end);
+    Frame();
+    display.close(true);
+    EXPECT_EQ(pause.State(), PlacementState::NotReady) << "else nothing would load a new one";
+}
+
 TEST_F(AdsTest, AShowThatFailsGivesNoRewardEither) {
     Begin();
     auto& interstitials = Service<LegacyInterstitialsAdType>();

@@ -65,6 +65,10 @@ TEST(Notification, MayComeSomewhatSoonerOrLater) {
         EXPECT_LE(Notification(100, Notification::OffsetType::Negative).FireDelay(), 100);
     }
     EXPECT_EQ(Notification(100).FireDelay(), 100);
+
+    Notification::SetDefaultMaxOffset(0);
+    EXPECT_EQ(Notification(100, Notification::OffsetType::Positive).FireDelay(), 100);
+    Notification::SetDefaultMaxOffset(7200);
 }
 
 TEST_F(NotificationInstallerTest, TheStartWaitsForThePlayersAnswer) {

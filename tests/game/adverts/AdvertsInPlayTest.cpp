@@ -4,6 +4,7 @@
 #include "game/adverts/demo/DemoAdverts.h"
 #include "game/adverts/demo/DemoViews.h"
 #include "game/adverts/gateway/GameVideoAdsManagerEmpty.h"
+#include "game/adverts/popups/BoardAdButtons.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/adverts/IShopAdsPopup.h"
 #include "game/rewards/screen/AchievementsEntries.h"
@@ -22,6 +23,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
 
 namespace Lexmoor {
 namespace {
@@ -35,12 +37,15 @@ class AdvertsInPlayTest : protected Online, public MapTest {
 protected:
     ~AdvertsInPlayTest() override { End(); }
 
-    void PlayLevel(int level) {
+    void OpenMapOnline(int level) {
         GiveService<Connectivity::ISessionWatcher>(Session);
         OpenMapAt(level);
         // Whatever else comes up online.
         for (Play("frames 60"); UI::Screens().TopScreen() != Menu().Get<UI::UIScreen>(); Play("frames 60"))
             Play("key Escape");
+    }
+    void PlayLevel(int level) {
+        OpenMapOnline(level);
         Play("tap SagaMapPage/play\nwait wheel\nframes 120");
     }
     static std::int64_t Coins() { return Player().Resources().Get(ResourceType::GOLD); }
@@ -133,6 +138,29 @@ TEST_F(AdvertsInPlayTest, AnAudioAdvertThatEndsDuringARestartPaysAfterIt) {
     FindByPath("DemoAudio").at(0)->Get<DemoAudioController>()->End(IAdDisplay::AudioEnd::Finished);
     Play("wait SagaMapPage/play");
     EXPECT_EQ(Coins(), coins + 15);
+}
+
+TEST_F(AdvertsInPlayTest, ButtonsOfATemplateSteerAnAudioAdvert) {
+    PlayLevel(30);
+    auto& controls =
+        *Template("test", "object controls {\nAudioAdTypeController\n}").Instantiate().Get<AudioAdTypeController>();
+    const auto& audio = Service<AudioAdsManager>();
+    ASSERT_TRUE(Service<AudioAdsManager>().PlayAudioRewarded(AdsSource::AudioFreebiesButton));
+    Play("wait DemoAudio");
+    controls.Pause();
+    EXPECT_FALSE(audio.IsPlaying());
+    controls.Resume();
+    EXPECT_TRUE(audio.IsPlaying());
+    controls.Stop();
+    Play("gone DemoAudio");
+}
+
+TEST_F(AdvertsInPlayTest, TheMusicOfALevelThatBeginsDuringAnAudioAdvertFollowsIt) {
+    OpenMapOnline(30);
+    ASSERT_TRUE(Service<AudioAdsManager>().PlayAudioRewarded(AdsSource::AudioFreebiesButton));
+    Play("wait DemoAudio\ntap SagaMapPage/play");
+    WaitForWheel();
+    EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Level");
 }
 
 TEST_F(AdvertsInPlayTest, ABannerLeavesTheWheelItsRoom) {

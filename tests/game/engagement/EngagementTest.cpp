@@ -2,9 +2,12 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/engagement/banners/MessageControllers.h"
+#include "game/engagement/rating/GameAppRaterHelper.h"
 #include "game/engagement/reminders/GameNotificationManager.h"
 #include "game/engagement/reminders/GameNotificationPopup.h"
+#include "game/features/happy_hour/HappyHourFeature.h"
 #include "game/model/levels/LevelModel.h"
+#include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "tests/game/engagement/Banner.h"
@@ -47,6 +50,37 @@ TEST_F(EngagementTest, WithoutThePopupTheSystemAsksAndWhoStaysAwayIsRemindedAWee
     for (const auto& reminder : reminders) // offline there are no videos to remind of
         EXPECT_TRUE(reminder.Message != Localized("reminder_ad_spin_1") &&
                     reminder.Message != Localized("reminder_ad_spin_2"));
+}
+
+TEST_F(EngagementTest, NoReminderNamesAWordWithoutAPlace) {
+    OpenMapAt(50);
+    Settle();
+    const auto level = Service<LevelManager>().Levels.GetLevel(50);
+    auto words = level->GetWordsList();
+    std::ranges::sort(words, {}, &std::string::size);
+    const auto names = [](const std::string& word) {
+        return std::ranges::any_of(Service<GameNotificationManager>().Notifications(), [&](const auto& reminder) {
+            return reminder.Message.find(word) != std::string::npos;
+        });
+    };
+    Player().SavedLevel = std::make_shared<SavedLevelModel>();
+    Player().SavedLevel->Level = 50;
+    EXPECT_TRUE(names(words[0]));
+    Player().SavedLevel->ReplacementsWordsFound["BONUS"] = words[0];
+    EXPECT_FALSE(names(words[0]));
+    EXPECT_TRUE(names(words[1]));
+}
+
+TEST_F(EngagementTest, ARestartAnswersNoQuestionForARating) {
+    GivePlayerAtLevel(50);
+    GiveGlobals(R"({"rate_min_level": 40})");
+    Load();
+    auto& rater = Service<GameAppRaterHelper>();
+    rater.TryDisplayRate([](auto&) {}, {});
+    Play("wait ConfirmationImagePopup");
+    Service<AppEvents::IRestarter>().RestartGame();
+    PlayUntil([this] { return Loads() > 1; });
+    EXPECT_TRUE(rater.IsRateReady());
 }
 
 TEST_F(EngagementTest, TheFirstCampaignStays) {
@@ -137,6 +171,18 @@ TEST_F(EngagementTest, ABannerWaitsForAnotherPuzzleLanguage) {
          "wait LanguageLoaderPopup\nframes 20\ntap GUIGameNotification/safe_area/achievement\n"
          "gone LanguageLoaderPopup");
     EXPECT_NE(firstWord(), english);
+}
+
+TEST_F(EngagementTest, WhoLeavesALevelByOneBannerStillSeesTheNext) {
+    constexpr const char* kNext = "GUIGameNotification/safe_area/happy_hour";
+    OpenMapAt(50);
+    Play("tap play");
+    WaitForWheel();
+    ShowBanner();
+    Play(std::string("frames 30\ntap ") + kBanner + "\nwait ConfirmationPopup");
+    Service<IInGameNotificationManager>().AddMessage(std::make_shared<HappyHourNotificationMessage>(HappyHourSpot()));
+    Play(std::string("wait ") + kNext + "\ntap ConfirmationPopup/confirm\ngone ConfirmationPopup\nframes 10");
+    EXPECT_TRUE(IsShown(kNext));
 }
 
 TEST_F(EngagementTest, ABannerThatARestartMeetsMakesRoomForTheNext) {
