@@ -94,8 +94,7 @@ void LoginSteps::OnNewGenericData(const Login::GenericData& data) {
 }
 
 void LoginSteps::OnLoginError(const ErrorPtr& error) {
-    if (!std::exchange(_isLoggingIn, false))
-        return;
+    _isLoggingIn = false;
     const RpcError* rpcError = GRPC::ErrorExtensions::RpcError(error);
     _errorHandler->SetSignature(GlobalErrorHandlerExtensions::GetLoginErrorSignature(error));
     ShowLoginError(rpcError ? *rpcError : RpcError::default_instance());

@@ -132,6 +132,13 @@ TEST_F(LoadingStepsTest, EveryLoginErrorHasItsPopup) {
     }
 }
 
+TEST_F(LoadingStepsTest, ALoginOfTheLoadedGameHasItsPopupToo) {
+    Load();
+    EXPECT_TRUE(IsLoaded());
+    Manager().OnLoginError(Error::FromContext(MakeError([](RpcError& error) { error.mutable_timeout_error(); })));
+    EXPECT_EQ(popups.shown, "connection ");
+}
+
 TEST_F(LoadingStepsTest, OffersHelpAfterSeveralUnexplainedFailures) {
     services.waitsForLogin = true;
     Manager().Steps().Login().RetriesToShowSupportButton = 2;

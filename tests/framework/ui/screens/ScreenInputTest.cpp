@@ -2,7 +2,9 @@
 
 #include "framework/dependency/Service.h"
 #include "framework/extensions/ScreenSpaceOverlayViewController.h"
+#include "framework/runtime/scenes/SceneLoaderInstaller.h"
 #include "framework/ui/screens/BaseUIScreenAction.h"
+#include "framework/ui/screens/CameraStackManager.h"
 #include "framework/ui/screens/IBackButtonDelegate.h"
 #include "framework/ui/screens/canvas/CanvasExtruder.h"
 #include "framework/ui/screens/canvas/IBackButtonInputService.h"
@@ -139,4 +141,21 @@ TEST_F(ScreenInputTest, ScreensAreSpacedApartInDepth) {
     Service<ICanvasExtruder>().SetApplyToFirstScreen(true);
     ShowNow(Screen("popup"));
     EXPECT_EQ(map.GetTransform().LocalPosition().z, -500);
+}
+
+TEST(CameraStackManager, PutsTheScreensCameraOnTopWhenScenesWereLoaded) {
+    const ManualClock clock;
+    const World world;
+    const TestServices services([](auto& container) {
+        container.template Install<Scheduler::SchedulerInstaller>();
+        container.template Install<ScenesManagement::SceneLoaderInstaller>();
+        container.template Install<UICameraInstaller>();
+        container.template Bind<CameraStackManager>().ToSingle();
+    });
+    Service<CameraStackManager>().RefreshStackDelay = 0;
+    UICameraHandler& handler = Service<UICameraHandler>();
+    handler.CameraComponent = nullptr;
+    Service<ScenesManagement::ISceneLoader>().ScenesLoaded().Raise();
+    MainThread::RunPosted();
+    EXPECT_EQ(handler.CameraComponent, &Engine::Screen::Current());
 }
