@@ -78,12 +78,12 @@ void RedizFeature::SelectMilestones() {
     const auto isOwned = [&looks = Service<VanityManager>()](const RedizMilestone& milestone) {
         return looks.IsUnlocked(looks.ItemOf(milestone.Reward.FirstElement().Name).get());
     };
-    _isCollection = _event.CollectionIsActive && !std::ranges::all_of(collection, isOwned);
+    bool hasTilesToWin = !std::ranges::all_of(collection, isOwned);
     if (HasTakenLastRun()) { // else the progress is another's
-        if (!_hadTilesToWin)
-            _hadTilesToWin = _isCollection;
-        _isCollection = *_hadTilesToWin && Milestones.CurrentAmountOfResetsDone == 0;
+        _hadTilesToWin = _hadTilesToWin.value_or(hasTilesToWin);
+        hasTilesToWin = *_hadTilesToWin && Milestones.CurrentAmountOfResetsDone == 0;
     }
+    _isCollection = _event.CollectionIsActive && hasTilesToWin;
     Milestones.Milestones = _isCollection ? std::move(collection) : MilestonesOf(_event.MilestoneIds);
 }
 
