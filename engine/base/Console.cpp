@@ -57,7 +57,9 @@ void Print(Console::Kind kind, std::string_view text, std::string_view stackTrac
 
 } // namespace
 
-void Console::Write(Kind kind, std::string_view text, std::string_view stackTrace) {
+void Console::Write(Kind kind, std::string_view text, std::string_view stackTrace, const EngineObject* context) {
+    if (context && !context->LogName().empty())
+        return Write(kind, std::string(text) + " (" + std::string(context->LogName()) + ")", stackTrace);
     const auto isHidden = hidden.load();
     if ((!quiet || kind != Kind::Log) && !(isHidden && isHidden(text)))
         Print(kind, text, stackTrace);
@@ -70,16 +72,16 @@ void Console::Write(Kind kind, std::string_view text, std::string_view stackTrac
     }
 }
 
-void Console::WriteException(const std::exception_ptr& error) {
+void Console::WriteException(const std::exception_ptr& error, const EngineObject* context) {
     try {
         std::rethrow_exception(error);
     } catch (const AggregateException& e) {
         for (const auto& inner : e.Errors())
-            WriteException(inner);
+            WriteException(inner, context);
     } catch (const Exception& e) {
-        Write(Kind::Exception, ShortTypeNameOf(error) + ": " + e.what(), e.StackTrace());
+        Write(Kind::Exception, ShortTypeNameOf(error) + ": " + e.what(), e.StackTrace(), context);
     } catch (...) {
-        Write(Kind::Exception, ShortTypeNameOf(error) + ": " + MessageOf(error));
+        Write(Kind::Exception, ShortTypeNameOf(error) + ": " + MessageOf(error), {}, context);
     }
 }
 

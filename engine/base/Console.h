@@ -19,8 +19,10 @@ public:
     static void Warning(std::string_view text) { Write(Kind::Warning, text); }
     static void Error(std::string_view text) { Write(Kind::Error, text); }
     /// Writes the error with its stack trace; an aggregate error gives one line per inner error.
-    static void WriteException(const std::exception_ptr& error);
-    static void Write(Kind kind, std::string_view text, std::string_view stackTrace = {});
+    static void WriteException(const std::exception_ptr& error, const EngineObject* context = nullptr);
+    /// The line ends with the name of `context`, when it has one.
+    static void Write(Kind kind, std::string_view text, std::string_view stackTrace = {},
+                      const EngineObject* context = nullptr);
 
     using Listener = std::function<void(std::string_view text, std::string_view stackTrace, Kind kind)>;
 

@@ -8,6 +8,7 @@
 #include <atomic>
 #include <cstdint>
 #include <functional>
+#include <string_view>
 #include <typeinfo>
 #include <utility>
 
@@ -39,6 +40,8 @@ public:
 
     /// Unique in this process, also after the object is gone.
     std::int32_t InstanceId() const { return _instanceId; }
+    /// By which a line of the log says what it is about; scene objects and their components have one.
+    virtual std::string_view LogName() const { return {}; }
 
     /// Names the saved fields and callable operations (Fields.h).
     virtual void VisitFields(FieldVisitor& fields);

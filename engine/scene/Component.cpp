@@ -12,6 +12,8 @@ Transform& Component::GetTransform() const { return _object->GetTransform(); }
 
 const std::string& Component::Name() const { return _object->Name(); }
 
+std::string_view Component::LogName() const { return _object ? _object->LogName() : std::string_view(); }
+
 void Component::SetEnabled(bool isEnabled) {
     if (_isEnabled == isEnabled)
         return;

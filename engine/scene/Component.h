@@ -20,6 +20,7 @@ public:
     SceneObject& Object() const { return *_object; }
     Transform& GetTransform() const;
     const std::string& Name() const;
+    std::string_view LogName() const override;
 
     /// The component's own switch, apart from whether its object is active.
     bool IsEnabled() const { return _isEnabled; }

@@ -38,6 +38,7 @@ public:
 
     const std::string& Name() const { return _name; }
     void SetName(std::string name) { _name = std::move(name); }
+    std::string_view LogName() const override { return _name; }
     const std::string& Tag() const { return _tag; }
     void SetTag(std::string tag) { _tag = std::move(tag); }
     int Layer() const { return _layer; }

@@ -3,15 +3,32 @@
 #include "engine/base/Console.h"
 
 namespace Brindle::Logging {
+namespace {
 
-void DefaultLogger::Log(std::string_view message, const Object*) { Console::Info(message); }
+void Write(Console::Kind kind, std::string_view message, const Object* context) {
+    Console::Write(kind, message, {}, As<const EngineObject>(context));
+}
 
-void DefaultLogger::LogBreadcrumb(std::string_view message, const Object*) { Console::Info(message); }
+} // namespace
 
-void DefaultLogger::LogWarning(std::string_view message, const Object*) { Console::Warning(message); }
+void DefaultLogger::Log(std::string_view message, const Object* context) {
+    Write(Console::Kind::Log, message, context);
+}
 
-void DefaultLogger::LogError(std::string_view message, const Object*) { Console::Error(message); }
+void DefaultLogger::LogBreadcrumb(std::string_view message, const Object* context) {
+    Write(Console::Kind::Log, message, context);
+}
 
-void DefaultLogger::LogException(const std::exception_ptr& e, const Object*) { Console::WriteException(e); }
+void DefaultLogger::LogWarning(std::string_view message, const Object* context) {
+    Write(Console::Kind::Warning, message, context);
+}
+
+void DefaultLogger::LogError(std::string_view message, const Object* context) {
+    Write(Console::Kind::Error, message, context);
+}
+
+void DefaultLogger::LogException(const std::exception_ptr& e, const Object* context) {
+    Console::WriteException(e, As<const EngineObject>(context));
+}
 
 } // namespace Brindle::Logging

@@ -3,6 +3,7 @@
 #include "framework/core/logging/DefaultLogger.h"
 #include "framework/core/logging/Log.h"
 
+#include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 
 #include <gmock/gmock.h>
@@ -49,6 +50,21 @@ TEST(Log, ReachesEveryLoggerAndTheConsole) {
     const auto lines = ElementsAre("breadcrumb [Net] up", "error [Store] no price", "exception lost");
     EXPECT_THAT(first.lines, lines);
     EXPECT_THAT(second.lines, lines);
+}
+
+TEST(Log, TheConsoleNamesTheObjectThatALineIsAbout) {
+    struct Button : EngineObject {
+        std::string_view LogName() const override { return "buy"; }
+    } const button;
+    struct Shop : Object {
+    } const shop;
+    const Tests::ExpectedLog exception("torn (buy)");
+    std::vector<std::string> lines;
+    const Subscription listening = Console::Listen([&](auto text, auto, auto) { lines.emplace_back(text); });
+    Log::b("Net", "up", &button);
+    DefaultLogger().LogException(std::make_exception_ptr(FormatException("torn")), &button);
+    Log::b("closed", &shop);
+    EXPECT_THAT(lines, ElementsAre("[Net] up (buy)", "FormatException: torn (buy)", "closed"));
 }
 
 TEST(Log, ABrokenLoggerStopsNobody) {
