@@ -1,5 +1,6 @@
 #include "engine/base/Exception.h"
 
+#include "engine/base/Console.h"
 #include "engine/base/TypeName.h"
 
 #include <algorithm>
@@ -67,8 +68,10 @@ void ErrorCollector::RaiseAll() {
 }
 
 void ErrorCollector::RaiseFirst() const {
-    if (!_errors.empty())
-        std::rethrow_exception(_errors.front());
+    if (_errors.empty())
+        return;
+    std::for_each(_errors.begin() + 1, _errors.end(), [](const auto& error) { Console::WriteException(error); });
+    std::rethrow_exception(_errors.front());
 }
 
 std::string MessageOf(const std::exception_ptr& error) {

@@ -86,7 +86,7 @@ public:
     /// Raises one `AggregateException` when anything was caught.
     void RaiseAll();
 
-    /// Raises the first error unchanged when anything was caught.
+    /// Raises the first error unchanged when anything was caught; the further ones are written to the console.
     void RaiseFirst() const;
 
 private:

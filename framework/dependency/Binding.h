@@ -7,6 +7,8 @@
 //     container.Bind<IInitializable>().ToInstance(this);                // borrowed; a smart pointer is owned
 //     container.Bind<bool>("debug_error_handling").ToInstance(true);    // a value
 //     container.Bind<IStore>().ToMethod([this] { return std::make_unique<Store>(_url); });
+//
+// Only objects that derive from `Object` are found under a second key.
 
 #include "framework/dependency/ServiceBinding.h"
 

@@ -1,6 +1,5 @@
 #include "framework/dependency/DependencyContainer.h"
 
-#include "framework/core/logging/Log.h"
 #include "framework/dependency/DependencyException.h"
 #include "framework/dependency/DisposableManager.h"
 #include "framework/dependency/IDisposable.h"
@@ -197,8 +196,6 @@ void DependencyContainer::TryResolve(BindingData& data) {
         OnResolutionChainResolved(errors);
 
     --_openResolutions;
-    for (const std::exception_ptr& further : errors.Errors() | std::views::drop(1))
-        Logging::Log::x(further);
     errors.RaiseFirst();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/Forward.h"
+#include "framework/dependency/Instance.h"
 
 #include "engine/base/Asset.h"
 #include "engine/base/TypeName.h"
@@ -10,7 +10,7 @@ namespace Brindle::Dependency {
 /// An object's type, and its name when it is an asset; for logs and reports.
 template <class T>
 std::string Describe(const T& object) {
-    const std::string& type = TypeName(typeid(object));
+    const std::string& type = TypeName(TypeOf(object));
     const auto* asset = As<const Asset>(&object);
     return asset && !asset->Name().empty() ? asset->Name() + " (" + type + ")" : type;
 }

@@ -18,7 +18,8 @@ bool Contains(const std::vector<Instance>& instances, const Object* object) {
 }
 
 void Detail::RaiseInvalidCast(const Object& object, const std::type_info& type) {
-    throw InvalidCastException("'" + TypeName(typeid(object)) + "' is no '" + TypeName(type) + "'");
+    throw InvalidCastException("'" + TypeName(TypeOf(object)) + "' is no '" + TypeName(type) + "'" +
+                               (As<const Box>(&object) ? ", or doesn't derive from Engine::Object" : ""));
 }
 
 } // namespace Brindle::Dependency

@@ -33,12 +33,25 @@ private:
 
 bool Contains(const std::vector<Instance>& instances, const Object* object);
 
+class Box : public Object {
+public:
+    virtual const std::type_info& HeldType() const = 0;
+};
+
+/// The object's type; of a box, that of what is inside.
+template <class T>
+const std::type_info& TypeOf(const T& object) {
+    const auto* box = As<const Box>(&object);
+    return box ? box->HeldType() : typeid(object);
+}
+
 /// Carries what does not derive from `Object`: values, the engine's plain structs, classes of other libraries.
 template <class T>
-class Boxed : public Object {
+class Boxed : public Box {
 public:
     explicit Boxed(std::shared_ptr<T> value) : _value(std::move(value)) {}
     T* Get() const { return _value.get(); }
+    const std::type_info& HeldType() const override { return typeid(*_value); }
 
 private:
     std::shared_ptr<T> _value;

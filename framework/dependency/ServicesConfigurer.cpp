@@ -31,17 +31,18 @@ ServicesConfigurer& ServicesConfigurer::WithTools(ToolsAction toolsSetup) {
     return *this;
 }
 
-void ServicesConfigurer::Configure() const {
+void ServicesConfigurer::Configure(InitializerMode mode,
+                                   const std::shared_ptr<const IServiceInitializer>& initializer) {
     Services*& services = Services::Slot();
-    if (services && _mode == InitializerMode::New)
+    if (services && mode == InitializerMode::New)
         throw ServicesAlreadyConfiguredException("Target services class 'Services' is already configured");
-    if (services && _mode == InitializerMode::Override) {
+    if (services && mode == InitializerMode::Override) {
         services->Clear();
         delete std::exchange(services, nullptr);
     }
     if (!services)
         services = new Services;
-    services->Initialize(std::make_shared<ServicesConfigurer>(*this));
+    services->Initialize(initializer);
 }
 
 } // namespace Brindle::Dependency

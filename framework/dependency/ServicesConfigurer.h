@@ -38,7 +38,7 @@ public:
 /// What happens when the locator is there already: an error, a further set-up, or a fresh start.
 enum class InitializerMode { New, Append, Override };
 
-class ServicesConfigurer : public IServiceInitializer {
+class ServicesConfigurer final : public IServiceInitializer {
 public:
     using InstallerList = std::vector<std::shared_ptr<Installer>>;
     using GlobalLoader = std::function<std::shared_ptr<IInstaller>()>;
@@ -56,7 +56,9 @@ public:
     /// Runs first of all in the first set-up.
     ServicesConfigurer& WithTools(ToolsAction toolsSetup);
 
-    void Configure() const;
+    void Configure() const { Configure(_mode, std::make_shared<ServicesConfigurer>(*this)); }
+    /// The same with an initializer of another kind.
+    static void Configure(InitializerMode mode, const std::shared_ptr<const IServiceInitializer>& initializer);
 
     std::shared_ptr<IInstaller> GlobalInstaller() const override { return _globalInstallerLoader(); }
     InstallerList Installers() const override { return _installers; }

@@ -2,6 +2,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/IInitializable.h"
+#include "framework/dependency/Instance.h"
 
 #include "engine/base/TypeName.h"
 
@@ -56,7 +57,7 @@ void DependencyGraphBuilder::AfterResolution(const BindingKey& key, Object* inst
         node.HasNullValue = true;
         return;
     }
-    const std::type_info& type = typeid(*instance);
+    const std::type_info& type = TypeOf(*instance);
     if (GraphNode* made = _graph.TryGetNode({&type}); made && type != *key.Type)
         GraphNode::CreateEdge(node, EdgeType::Resolves, *made);
 }
@@ -72,10 +73,13 @@ void DependencyGraphBuilder::BeforeInstantiation(const BindingKey& key) {
 }
 
 void DependencyGraphBuilder::AfterInstantiation(const BindingKey& key, Object* instance) {
-    if (!instance || typeid(*instance) == *key.Type || _graph.TryGetNode({&typeid(*instance)}))
+    if (!instance)
+        return;
+    const std::type_info& type = TypeOf(*instance);
+    if (type == *key.Type || _graph.TryGetNode({&type}))
         return;
     GraphNode& node = _graph.GetNode(key);
-    GraphNode& made = AddAction({&typeid(*instance)}, GraphActionType::Create);
+    GraphNode& made = AddAction({&type}, GraphActionType::Create);
     made.Instantiated = true;
     made.Instigator = &node;
     made.BindingDescription = "method-dynamic";

@@ -96,6 +96,16 @@ TEST_F(Container, HoldsValuesAndForeignTypes) {
     EXPECT_EQ(_container.Resolve<Plain>(), &plain);
 }
 
+TEST_F(Container, AsksItsFallbackLast) {
+    Animal stray("stray");
+    DependencyContainer container(
+        [&](const BindingKey& key) { return key == BindingKey::Create<IAnimal>() ? &stray : nullptr; });
+    EXPECT_EQ(container.Resolve<IAnimal>(), &stray);
+    EXPECT_EQ(container.Resolve<IPet>(), nullptr);
+    container.BindDefault<IAnimal>().ToMethod(Make("own"));
+    EXPECT_EQ(container.Resolve<IAnimal>()->Name(), "own");
+}
+
 TEST_F(Container, ReportsALoopAndGoesOnWorking) {
     _container.Bind<IAnimal>().ToMethodWithRequiredInstantResolution(
         [](IResolutionContainer& container) { return std::make_unique<Titled>("Sir", container.Resolve<IAnimal>()); });
@@ -168,6 +178,18 @@ TEST_F(Container, RefusesAnAliasOfSomethingElse) {
     _container.Bind<IAnimal>().ToMethod([] { return std::make_unique<Titled>("Sir", nullptr); });
     _container.Bind<IPet>().ToLookup<IAnimal>();
     EXPECT_THROW(_container.Resolve<IPet>(), InvalidCastException);
+
+    struct Foreign : IAnimal, IPet {
+        std::string Name() const override { return "foreign"; }
+    } foreign;
+    _container.Bind<IAnimal>("foreign").ToInstance(static_cast<IAnimal*>(&foreign));
+    _container.Bind<IPet>("foreign").ToLookup<IAnimal>("foreign");
+    try {
+        _container.Resolve<IPet>("foreign");
+        FAIL();
+    } catch (const InvalidCastException& error) {
+        EXPECT_THAT(error.what(), testing::HasSubstr("doesn't derive from Engine::Object"));
+    }
 }
 
 TEST_F(Container, ReportsEveryPairOnceInWhicheverOrder) {
@@ -198,6 +220,31 @@ TEST_F(Container, BringsAServiceToLifeAlongWithAnother) {
     EXPECT_THAT(_log, ElementsAre("follower"));
 }
 
+TEST_F(Container, BringsAServiceToLifeOnceTwoOthersAreThere) {
+    _container.Bind<IAnimal>().ToMethod(Make("one"));
+    _container.Bind<IPet>().ToSingle<Animal>();
+    _container.Bind<IAnimal>("follower").ToMethod([this] {
+        _log.push_back("follower");
+        return std::make_unique<Animal>();
+    });
+    _container.Listen<IAnimal, IPet>().ThenResolve<IAnimal>("follower");
+    _container.Resolve<IAnimal>();
+    EXPECT_THAT(_log, IsEmpty());
+    _container.Resolve<IPet>();
+    EXPECT_THAT(_log, ElementsAre("follower"));
+}
+
+TEST_F(Container, EveryErrorOfAPairIsHeardOf) {
+    for (const char* name : {"first", "second"})
+        _container.Bind<IAnimal>("").ToMethod(Make(name));
+    _container.Bind<IPet>("").ToSingle<Animal>();
+    _container.Listen<IAnimal, IPet>("", "").Then(
+        [](auto&, IAnimal* animal, IPet*) { throw FormatException(animal->Name() + " broke"); });
+    _container.ResolveList<IAnimal>("");
+    const Tests::ExpectedLog further("second broke");
+    EXPECT_THROW(_container.Resolve<IPet>(""), FormatException);
+}
+
 // Decorators
 
 TEST_F(Container, DecoratesByPriorityAndFindsTheDecoratedTypeToo) {
@@ -214,6 +261,22 @@ TEST_F(Container, DecoratesByPriorityAndFindsTheDecoratedTypeToo) {
     EXPECT_THAT(NamesOf(_container.ResolveList<IAnimal>()), ElementsAre("outer inner Rex"));
     EXPECT_THAT(_container.ResolveList<Titled>("outer"), ElementsAre(_container.Resolve<Titled>("outer")));
     EXPECT_THAT(_log, ElementsAre("outer inner Rex"));
+}
+
+TEST_F(Container, SetsUpADecoratorBeforeItsMembersAreFilled) {
+    struct Knight : Titled, IInjectable {
+        using Titled::Titled;
+        void InjectMembers(Injector& injector) override { injector.Required(friendOfPet, "friend"); }
+        IAnimal* friendOfPet = nullptr;
+    };
+    _container.Bind<IAnimal>("friend").ToMethod(Make("friend"));
+    _container.Bind<IAnimal>().ToMethod(Make("Rex"));
+    _container.Decorate<IAnimal>().WithMethod(
+        [](IAnimal* animal) { return std::make_unique<Knight>("Sir", animal); },
+        [this](auto&, Knight& knight) { _log.push_back(knight.Name() + (knight.friendOfPet ? " filled" : "")); });
+    EXPECT_EQ(_container.Resolve<IAnimal>()->Name(), "Sir Rex");
+    EXPECT_THAT(_log, ElementsAre("Sir Rex"));
+    EXPECT_TRUE(_container.Resolve<Knight>()->friendOfPet);
 }
 
 TEST_F(Container, AFailingDecoratorLosesNoGivenInstance) {
@@ -301,6 +364,24 @@ TEST_F(Container, DisposesAllServicesBeforeItFreesThoseFirstThatUseOthers) {
     _container.Clear();
     EXPECT_THAT(_log, ElementsAre("dispose user", "dispose used", "free user", "free used"));
     EXPECT_EQ(_container.Resolve<Mourning>("user"), nullptr);
+}
+
+TEST_F(Container, DisposesByTheBindingsPriorities) {
+    struct Farewell : Object, IDisposable {
+        void Dispose() override { say(); }
+        std::function<void()> say;
+    } farewells[3];
+    const auto key = BindingKey::Create<IDisposable>();
+    for (const int i : {1, 2, 0}) {
+        farewells[i].say = [this, i] { _log.push_back(std::to_string(i)); };
+        auto binding = std::make_unique<ServiceBinding>(key);
+        const Binding<IDisposable> added(*binding);
+        _container.AddBinding(std::move(binding), key, 1, i);
+        added.ToInstance(&farewells[i]);
+    }
+    _container.Initialize();
+    _container.Clear();
+    EXPECT_THAT(_log, ElementsAre("2", "1", "0"));
 }
 
 TEST_F(Container, ListenersGoOnAfterItWasCleared) {

@@ -67,6 +67,15 @@ TEST(DependencyGraph, TellsWhatResolvedWhat) {
                   "- Global: Setup \n- Global: Consume \n\nResolves:\n- Leaf\n\nResolvedBy:\n- Tree\n\n````\n"));
 }
 
+TEST(DependencyGraph, KnowsValuesByTheirOwnType) {
+    DependencyContainer container;
+    const auto builder = std::make_shared<DependencyGraphBuilder>();
+    container.AddBindListener(builder);
+    container.Bind<std::string>("name").ToMethod([] { return std::string("x"); });
+    container.Resolve<std::string>("name");
+    EXPECT_THAT(Write(DependencyGraphFormatter(builder->Graph())), testing::Not(HasSubstr("Boxed")));
+}
+
 TEST(DependencyProfiler, AddsUpTimesUntilTheFirstSetUpEnds) {
     double now = 0;
     DependencyContainer container;

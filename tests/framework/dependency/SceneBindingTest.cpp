@@ -63,6 +63,21 @@ TEST_F(SceneBinding, FindsTheComponentBelowATemplatesCopyOrAddsOne) {
     EXPECT_THROW(BindEngineComponent<Lamp>(_container).WithTemplate(static_cast<Lamp*>(nullptr)), Exception);
 }
 
+TEST_F(SceneBinding, ARootObjectNeedsNoParentAndGivesWayAsADefault) {
+    BindEngineComponentDefault<Lamp>(_container).ToRootSceneObject("Default");
+    EXPECT_EQ(_container.Resolve<Lamp>()->Name(), "Default");
+    SceneObject& original = SceneObject::Create("Original");
+    original.Add<Lamp>();
+    BindEngineComponent<Lamp>(_container).WithRootTemplate(&original);
+    Lamp* lamp = _container.Resolve<Lamp>();
+    EXPECT_NE(&lamp->Object(), &original);
+    EXPECT_EQ(lamp->Object().Parent(), nullptr);
+
+    Ref<Lamp> member;
+    Injector(_container, *lamp).Optional(member);
+    EXPECT_EQ(member, lamp);
+}
+
 TEST_F(SceneBinding, PutsAnObjectUnderABoundParentButNotUnderItself) {
     BindEngineSceneObject(_container, "parent").WithParent("parent");
     BindEngineSceneObject(_container, "child").WithParent("parent");

@@ -98,16 +98,24 @@ TEST_F(ServiceLocator, RunsItsPhasesInOrderAndLocalInstallersReplaceGlobalOnes) 
 }
 
 TEST_F(ServiceLocator, OnlyTheFirstSetUpMayBringAContainer) {
-    struct Own : ServicesConfigurer {
-        Own() : ServicesConfigurer(Create(InitializerMode::Append)) {}
+    struct Own : IServiceInitializer {
+        std::shared_ptr<IInstaller> GlobalInstaller() const override { return nullptr; }
+        std::vector<std::shared_ptr<Installer>> Installers() const override { return {}; }
         std::unique_ptr<DependencyContainer> Container() const override {
             auto container = std::make_unique<DependencyContainer>();
             container->Bind<std::string>().ToInstance(std::string("brought"));
             return container;
         }
+        void SetupEnvironment(DependencyContainer&) const override {}
+        void ClearEnvironment(DependencyContainer&) const override {}
+        void SetupTools(DependencyContainer&, InitializableManager&) const override {}
     };
+    const auto own = std::make_shared<Own>();
+    ServicesConfigurer::Configure(InitializerMode::Override, own);
+    EXPECT_EQ(*Services::Resolve<std::string>(), "brought");
+
     ServicesConfigurer::Create(InitializerMode::Override).Configure();
-    EXPECT_THROW(Services::Instance()->Initialize(std::make_shared<Own>()), InvalidOperationException);
+    EXPECT_THROW(ServicesConfigurer::Configure(InitializerMode::Append, own), InvalidOperationException);
     EXPECT_EQ(Services::Resolve<std::string>(), nullptr);
 }
 
