@@ -57,7 +57,7 @@ public:
     virtual std::uint64_t ReadUnsigned() {
         const std::int64_t number = ReadInteger();
         if (number < 0)
-            Fail("the number does not fit");
+            FailToFit();
         return static_cast<std::uint64_t>(number);
     }
     virtual double ReadNumber() = 0;
@@ -84,6 +84,8 @@ public:
     virtual void ReadValue(void* value, const FieldType& type);
     virtual void ReadGroup(const std::function<void(FieldVisitor&)>& visitFields) = 0;
     [[noreturn]] virtual void Fail(const std::string& message) = 0;
+    /// The number is out of its field's range.
+    [[noreturn]] virtual void FailToFit() { Fail("the number does not fit"); }
 };
 
 /// Takes values in the same shapes as `FieldReader` gives them.
@@ -238,7 +240,7 @@ void ReadField(T& value, FieldReader& reader) {
     } else if constexpr (std::is_integral_v<T>) {
         const std::int64_t number = reader.ReadInteger();
         if (!std::in_range<T>(number))
-            reader.Fail("the number does not fit");
+            reader.FailToFit();
         value = static_cast<T>(number);
     } else if constexpr (std::is_floating_point_v<T>) {
         value = static_cast<T>(reader.ReadNumber());

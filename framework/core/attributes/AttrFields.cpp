@@ -10,6 +10,8 @@ namespace {
 
 void Assign(Attr& to, Attr tree) { to = std::move(tree); }
 void Assign(AttrDic& to, const Attr& tree) { to = tree.AsDic(); }
+void Assign(AttrList& to, const Attr& tree) { to = tree.AsList(); }
+void Assign(AttrValue& to, const Attr& tree) { to = tree.AsValue(); }
 
 /// What the JSON doesn't name stays.
 template <class T>
@@ -57,6 +59,35 @@ const FieldType& FieldTypeOf<Brindle::Attr>() {
 template <>
 const FieldType& FieldTypeOf<Brindle::AttrDic>() {
     static const FieldType type = Brindle::Json::MakeType<Brindle::AttrDic>();
+    return type;
+}
+
+template <>
+const FieldType& FieldTypeOf<Brindle::AttrList>() {
+    static const FieldType type = Brindle::Json::MakeType<Brindle::AttrList>();
+    return type;
+}
+
+template <>
+const FieldType& FieldTypeOf<Brindle::AttrValue>() {
+    static const FieldType type = Brindle::Json::MakeType<Brindle::AttrValue>();
+    return type;
+}
+
+template <>
+const FieldType& FieldTypeOf<Brindle::Attributes::Decimal>() {
+    using Brindle::Attributes::Decimal;
+    static const FieldType type{
+        typeid(Decimal),
+        [](void* value, FieldReader& reader) { *static_cast<Decimal*>(value) = Decimal::From(reader.ReadNumber()); },
+        [](const void* value, FieldWriter& writer) {
+            writer.WriteNumber(static_cast<const Decimal*>(value)->To<double>());
+        },
+        [](void* to, const void* from, const CloneMap&) {
+            *static_cast<Decimal*>(to) = *static_cast<const Decimal*>(from);
+        },
+        [](const void*) { return false; },
+    };
     return type;
 }
 

@@ -156,7 +156,7 @@ std::int64_t ToIntegerWithin(const AttrPayload& payload, std::int64_t min, std::
     // Real numbers are rounded, halves to the even neighbour.
     const bool isReal = payload.index() >= static_cast<size_t>(AttrValueType::FLOAT);
     if (isReal && std::isnan(ToDouble(payload)))
-        throw OverflowException("No number is out of range.");
+        throw OverflowException("NaN is out of range.");
     const auto number = isReal ? Truncate<std::int64_t>(std::nearbyint(ToDouble(payload))) : ToLong(payload);
     if (number < min || number > max)
         throw OverflowException("The number " + std::to_string(number) + " is out of range.");

@@ -11,6 +11,22 @@
 
 namespace Brindle::Attributes {
 
+namespace Detail {
+
+/// Trees read a text that is no number as 0, which could be drawn then.
+template <class T>
+T ReadWeighted(const AttrValue& value) {
+    if constexpr (std::is_arithmetic_v<T> && sizeof(T) >= 4) {
+        if (const auto number = ParseNumber<T>(value.ToString()))
+            return *number;
+        throw FormatException("'" + value.ToString() + "' is no number.");
+    } else {
+        return value.ToValue<T>();
+    }
+}
+
+} // namespace Detail
+
 /// Fills the list anew. False when nothing has a weight, and at the first entry that is no dictionary.
 template <class T>
 bool TryParse(const AttrList& dataList, Collections::WeightedList<T>& weightedList) {
@@ -19,11 +35,7 @@ bool TryParse(const AttrList& dataList, Collections::WeightedList<T>& weightedLi
         if (!entry.IsDic())
             return false;
         const AttrDic data = entry.AsDic();
-        const AttrValue value = data.GetValue("v");
-        if constexpr (std::is_arithmetic_v<T> && sizeof(T) >= 4)
-            if (!ParseNumber<T>(value.ToString()))
-                throw FormatException("'" + value.ToString() + "' is no number.");
-        weightedList.Add(value.template ToValue<T>(), data.GetValue("w").ToDouble());
+        weightedList.Add(Detail::ReadWeighted<T>(data.GetValue("v")), data.GetValue("w").ToDouble());
     }
     return weightedList.Count() > 0;
 }

@@ -16,8 +16,7 @@ public:
 
 protected:
     void VisitField(std::string_view name, void* value, const FieldType& type, FieldUse) override {
-        if (const auto member = _group.find(std::string(name)); member != _group.end())
-            _serializer.Read(*member, value, type);
+        _serializer.ReadField(_group, name, value, type);
     }
     void VisitOperation(std::string_view, EngineObject*, const OperationType&) override {}
 
@@ -32,7 +31,7 @@ public:
 
 protected:
     void VisitField(std::string_view name, void* value, const FieldType& type, FieldUse) override {
-        _group[std::string(name)] = _serializer.Write(value, type);
+        _serializer.WriteField(_group, name, value, type);
     }
     void VisitOperation(std::string_view, EngineObject*, const OperationType&) override {}
 
@@ -99,6 +98,7 @@ public:
         _serializer.ReadFields(_token, visitFields);
     }
     [[noreturn]] void Fail(const std::string& message) override { throw JsonException(message); }
+    [[noreturn]] void FailToFit() override { throw OverflowException(WriteToken(_token) + " does not fit"); }
 
 private:
     void ExpectList() {
@@ -289,6 +289,35 @@ JsonToken JsonSerializer::Write(const void* value, const FieldType& type) const 
     TokenWriter writer(token, *this);
     type.write(value, writer);
     return token;
+}
+
+JsonProperty JsonSerializer::Describe(std::string_view name, const FieldType& type) const {
+    JsonProperty property{name, type.type};
+    for (const IJsonContractListener* listener : _listeners)
+        listener->OnProperty(property);
+    return property;
+}
+
+void JsonSerializer::ReadField(const JsonToken& object, std::string_view name, void* value,
+                               const FieldType& type) const {
+    const auto member = object.find(std::string(name));
+    const JsonProperty property = Describe(name, type);
+    if (member == object.end() || property.IsIgnored)
+        return;
+    if (property.Converter && property.Converter->CanRead())
+        property.Converter->ReadJson(*member, value, *this);
+    else
+        Read(*member, value, type);
+}
+
+void JsonSerializer::WriteField(JsonToken& object, std::string_view name, const void* value,
+                                const FieldType& type) const {
+    const JsonProperty property = Describe(name, type);
+    if (property.IsIgnored)
+        return;
+    object[std::string(name)] = property.Converter && property.Converter->CanWrite()
+                                    ? property.Converter->WriteJson(value, *this)
+                                    : Write(value, type);
 }
 
 void JsonSerializer::ReadFields(const JsonToken& object, const std::function<void(FieldVisitor&)>& visitFields) const {

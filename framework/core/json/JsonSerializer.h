@@ -29,6 +29,23 @@ public:
     virtual JsonToken WriteJson(const void* value, const JsonSerializer& serializer) const = 0;
 };
 
+/// How a member of an object stands in JSON.
+struct JsonProperty {
+    std::string_view Name;
+    const std::type_info& Type;
+    /// For this member alone; without one it is read and written by its type.
+    const JsonConverter* Converter = nullptr;
+    bool IsIgnored = false;
+};
+
+/// Changes members of classes that it doesn't own.
+class IJsonContractListener {
+public:
+    virtual ~IJsonContractListener() = default;
+    /// Called whenever a member is read or written.
+    virtual void OnProperty(JsonProperty& property) const = 0;
+};
+
 /// For copies of values in this process.
 class SameReferences : public CloneMap {
     EngineObject* Find(EngineObject* original) const override { return original; }
@@ -41,6 +58,8 @@ public:
 
     /// The first that accepts a type is taken. It must outlive the serializer.
     void AddConverter(const JsonConverter& converter) { _converters.push_back(&converter); }
+    /// Asked in the order in which they were added. It must outlive the serializer.
+    void AddListener(const IJsonContractListener& listener) { _listeners.push_back(&listener); }
     /// A converter for all serializers, asked after their own ones.
     static void AddDefaultConverter(const JsonConverter& converter);
     /// None when the type is read or written by its fields.
@@ -81,9 +100,15 @@ public:
     // For converters of types that are an object of fields after all.
     void ReadFields(const JsonToken& object, const std::function<void(FieldVisitor&)>& visitFields) const;
     JsonToken WriteFields(const std::function<void(FieldVisitor&)>& visitFields) const;
+    // One of these fields.
+    void ReadField(const JsonToken& object, std::string_view name, void* value, const FieldType& type) const;
+    void WriteField(JsonToken& object, std::string_view name, const void* value, const FieldType& type) const;
 
 private:
+    JsonProperty Describe(std::string_view name, const FieldType& type) const;
+
     std::vector<const JsonConverter*> _converters;
+    std::vector<const IJsonContractListener*> _listeners;
 };
 
 } // namespace Brindle::Json

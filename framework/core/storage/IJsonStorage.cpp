@@ -9,7 +9,7 @@ Task<std::optional<JsonToken>> IJsonStorage::LoadAsync(std::string key, Cancella
     co_return Load(key);
 }
 
-Task<> IJsonStorage::SaveAsync(std::string key, JsonToken value, CancellationToken cancellation) {
+Task<> IJsonStorage::SaveAsync(std::string key, std::optional<JsonToken> value, CancellationToken cancellation) {
     cancellation.ThrowIfCancelled();
     Save(key, value);
     co_return;

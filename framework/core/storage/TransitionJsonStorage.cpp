@@ -30,13 +30,6 @@ void Mirror(IJsonStorage& storage, const std::string& key, const JsonToken& valu
     }
 }
 
-void Restore(IJsonStorage& storage, const std::string& key, const std::optional<JsonToken>& value) {
-    if (value)
-        storage.Save(key, *value);
-    else
-        storage.Remove(key);
-}
-
 } // namespace
 
 std::optional<JsonToken> TransitionJsonStorage::Load(const std::string& key) {
@@ -61,7 +54,7 @@ void TransitionJsonStorage::Save(const std::string& key, const JsonToken& value)
     try {
         _to->Save(key, value);
     } catch (...) {
-        Restore(*_from, key, old);
+        _from->Save(key, old);
         throw;
     }
 }
@@ -74,7 +67,7 @@ bool TransitionJsonStorage::Remove(const std::string& key) {
     try {
         return _to->Remove(key);
     } catch (...) {
-        Restore(*_from, key, old);
+        _from->Save(key, old);
         throw;
     }
 }

@@ -22,12 +22,15 @@ public:
 
 void JsonSerializerProvider::InjectMembers(Dependency::Injector& injector) {
     injector.OptionalList(_children);
+    injector.OptionalList(_listeners);
     injector.Initializer<&JsonSerializerProvider::OnInjected>(this);
 }
 
 void JsonSerializerProvider::OnInjected() {
     for (const JsonConverter* converter : _children)
         _serializer.AddConverter(*converter);
+    for (const IJsonContractListener* listener : _listeners)
+        _serializer.AddListener(*listener);
 }
 
 void JsonInstaller::InstallBindings(Dependency::IBindingContainer& container) {

@@ -1,7 +1,7 @@
 #pragma once
 
 // One serializer for everybody who reads and writes data of the configuration. Whoever has a type that it should read
-// in a way of its own binds a `JsonConverter`.
+// in a way of its own binds a `JsonConverter`; for single members, an `IJsonContractListener`.
 
 #include "framework/core/json/JsonSerializer.h"
 #include "framework/dependency/Installer.h"
@@ -35,6 +35,7 @@ private:
     void OnInjected();
 
     std::vector<JsonConverter*> _children;
+    std::vector<IJsonContractListener*> _listeners;
     JsonSerializer _serializer;
 };
 

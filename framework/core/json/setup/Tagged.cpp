@@ -43,9 +43,15 @@ void TypeJsonConverter::ReadJson(const JsonToken& token, void* value, const Json
                                      WriteToken(token["type"]));
     JsonToken whole = token;
     whole["type"] = ToText(whole["type"]);
-    if (whole["value"] == JsonToken::array())
+    const auto read = [&] { serializer.ReadFields(whole, [&](FieldVisitor& fields) { _visit(value, fields); }); };
+    if (whole["value"] != JsonToken::array())
+        return read();
+    try {
+        read();
+    } catch (const SerializationException&) { // an object without members
         whole["value"] = JsonToken::object();
-    serializer.ReadFields(whole, [&](FieldVisitor& fields) { _visit(value, fields); });
+        read();
+    }
 }
 
 JsonToken TypeJsonConverter::WriteJson(const void* value, const JsonSerializer& serializer) const {

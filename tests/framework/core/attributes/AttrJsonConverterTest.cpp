@@ -40,16 +40,23 @@ struct Parcel {
     Attr Any;
     AttrDic Notes;
     std::vector<Attr> All;
+    AttrList Items;
+    AttrValue Weight;
+    Attributes::Decimal Price;
     void VisitFields(FieldVisitor& fields) {
         fields.Field("any", Any);
         fields.Field("notes", Notes);
         fields.Field("all", All);
+        fields.Field("items", Items);
+        fields.Field("weight", Weight);
+        fields.Field("price", Price);
     }
 };
 
 TEST(AttrFieldsTest, AClassHasTreesOfItsOwn) {
     const JsonSerializer serializer;
-    const std::string json = R"({"any":[1,"x"],"notes":{"a":{"b":2}},"all":[{},null]})";
+    const std::string json = R"({"any":[1,"x"],"notes":{"a":{"b":2}},"all":[{},null],)"
+                             R"("items":[1,[2]],"weight":"3","price":0.15})";
     auto parcel = serializer.DeserializeText<Parcel>(json);
     EXPECT_EQ(WriteToken(serializer.SerializeToToken(parcel)), json);
 

@@ -166,6 +166,7 @@ TEST(AttrValueTest, SmallerIntegersMustFit) {
     EXPECT_EQ(AttrValue("200").ToValue<std::uint8_t>(), 200);
     EXPECT_EQ(AttrValue(2.5).ToValue<std::int16_t>(), 2);
     EXPECT_THROW(AttrValue(-1).ToValue<std::uint32_t>(), OverflowException);
+    EXPECT_THROW(AttrValue(kNaN).ToValue<std::int16_t>(), OverflowException);
     EXPECT_THROW(AttrValue("x").ToValue<std::int16_t>(), FormatException);
     EXPECT_THROW(AttrValue().ToValue<std::int16_t>(), InvalidCastException);
 }

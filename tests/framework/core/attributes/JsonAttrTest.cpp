@@ -3,6 +3,7 @@
 #include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/core/attributes/JsonAttrSerializer.h"
 #include "framework/core/json/ConfigStreamReader.h"
+#include "framework/core/json/EmptyStreamReader.h"
 
 #include "engine/base/Exception.h"
 
@@ -30,6 +31,8 @@ TEST(JsonAttrTest, NumbersAreOfTheKindThatTheyNeed) {
 TEST(JsonAttrTest, NothingIsTheEmptyValue) {
     EXPECT_TRUE(Parse("").IsNullOrEmpty());
     EXPECT_TRUE(Parse("null").IsNullOrEmpty());
+    Json::EmptyStreamReader nothing;
+    EXPECT_TRUE(ParseDocument(nothing).IsNullOrEmpty());
 }
 
 TEST(JsonAttrTest, OldTruthValuesStandAlone) {

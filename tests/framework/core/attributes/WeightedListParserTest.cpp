@@ -27,3 +27,14 @@ TEST(WeightedListParser, AddsUpValuesUntilAnEntryIsNoDictionary) {
         EXPECT_EQ(entries, text) << json;
     }
 }
+
+TEST(WeightedListParser, RefusesWhatIsNoNumber) {
+    const auto read = [](const char* json) {
+        Collections::WeightedList<int> list;
+        TryParse(JsonAttrParser().Parse(json).AsList(), list);
+        return list.Get();
+    };
+    EXPECT_EQ(read(R"([{"w": 1, "v": "7"}])"), 7);
+    EXPECT_THROW(read(R"([{"w": 1, "v": "abc"}])"), FormatException);
+    EXPECT_THROW(read(R"([{"w": 1}])"), FormatException);
+}

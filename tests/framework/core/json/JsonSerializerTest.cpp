@@ -119,6 +119,8 @@ TEST_F(JsonSerializerTest, KeepsLargeNumbersMissingValuesAndListsThatCannotBeRep
     const std::uint64_t largest = ~std::uint64_t{0};
     EXPECT_EQ(serializer.Deserialize<std::uint64_t>(serializer.SerializeToToken(largest)), largest);
     EXPECT_THROW(serializer.Deserialize<std::int64_t>(largest), OverflowException);
+    EXPECT_THROW(serializer.Deserialize<std::int32_t>(3000000000), OverflowException);
+    EXPECT_THROW(serializer.Deserialize<std::uint64_t>(-1), OverflowException);
     std::optional<int> price = 3;
     EXPECT_EQ(serializer.SerializeToToken(price), 3);
     serializer.Populate(nullptr, price);

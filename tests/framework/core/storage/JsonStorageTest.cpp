@@ -51,6 +51,12 @@ TEST_F(JsonStorageTest, EveryStorageKeepsValues) {
         EXPECT_EQ(storage->Load("key"), JsonToken(nullptr));
         EXPECT_TRUE(storage->Remove("key"));
         EXPECT_FALSE(storage->ContainsKey("key"));
+
+        storage->Save("copy", storage->Load("key"));
+        storage->Save("copy", std::optional<JsonToken>(1));
+        EXPECT_EQ(storage->Load("copy"), JsonToken(1));
+        storage->Save("copy", storage->Load("key"));
+        EXPECT_FALSE(storage->ContainsKey("copy")) << "no value was stored";
     }
 }
 
@@ -65,7 +71,8 @@ TEST_F(JsonStorageTest, TasksTakeEffectInTheirOrder) {
     const CancellationSource source;
     source.Cancel();
     EXPECT_TRUE(files.RemoveAsync("key", source.Token()).IsCancelled());
-    EXPECT_TRUE(files.RemoveAsync("key").Result());
+    files.SaveAsync("key", std::nullopt).Forget();
+    EXPECT_FALSE(files.RemoveAsync("key").Result());
     EXPECT_TRUE(files.SaveAsync("..", 1).Error() != nullptr);
 }
 

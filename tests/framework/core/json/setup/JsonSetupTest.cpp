@@ -53,6 +53,38 @@ TEST(JsonInstaller, GivesEverybodyTheBoundConverters) {
     EXPECT_EQ(container.Resolve<IJsonSerializerProvider>()->Serializer().SerializeToToken(Secret{"x"}), "hidden");
 }
 
+TEST(JsonInstaller, AListenerChangesSingleMembers) {
+    struct Account {
+        int Id = 1;
+        Secret Password{"x"}, Note{"y"};
+        void VisitFields(FieldVisitor& fields) {
+            fields.Field("id", Id);
+            fields.Field("password", Password);
+            fields.Field("note", Note);
+        }
+    };
+    class Discretion : public Object, public IJsonContractListener {
+    public:
+        void OnProperty(JsonProperty& property) const override {
+            property.IsIgnored = property.Name == "id" && property.Type == typeid(int);
+            if (property.Name == "password")
+                property.Converter = &_converter;
+        }
+
+    private:
+        SecretConverter _converter;
+    };
+    Dependency::DependencyContainer container;
+    container.Install<JsonInstaller>();
+    container.Bind<IJsonContractListener>().ToSingle<Discretion>();
+    const JsonSerializer& serializer = container.Resolve<IJsonSerializerProvider>()->Serializer();
+    EXPECT_EQ(WriteToken(serializer.SerializeToToken(Account())), R"({"password":"hidden","note":{"text":"y"}})");
+    const auto read = serializer.DeserializeText<Account>(R"({"id":2,"note":{"text":"z"},"password":{"text":"z"}})");
+    EXPECT_EQ(read.Id, 1);
+    EXPECT_EQ(read.Password.Text, "x");
+    EXPECT_EQ(read.Note.Text, "z");
+}
+
 TEST(Tagged, HoldsAnySubclassByItsName) {
     TypeJsonConverterSetup::Register<Shape, Circle>();
     TypeJsonConverterSetup::Register<Shape, Square>("quad");
@@ -71,6 +103,7 @@ TEST(Tagged, HoldsAnySubclassByItsName) {
     EXPECT_EQ(read(R"({"type":"quad"})"), circle) << "only half of it";
     EXPECT_TRUE(dynamic_cast<Square*>(read(R"({"type":"quad","value":[]})")));
     EXPECT_THROW(read(R"({"type":"Square","value":{}})"), SerializationException) << "it has a name of its own";
+    EXPECT_THROW(read(R"({"type":"","value":{}})"), SerializationException);
     EXPECT_THROW(read("[]"), JsonException);
     EXPECT_FALSE(read("null"));
     EXPECT_EQ(WriteToken(serializer.SerializeToToken(picture)), R"({"outline":null})");
@@ -79,6 +112,32 @@ TEST(Tagged, HoldsAnySubclassByItsName) {
     EXPECT_TRUE(dynamic_cast<Line*>(read(R"({"type":{"version":2,"kind":"line"},"value":{}})")));
     EXPECT_EQ(WriteToken(serializer.SerializeToToken(picture)),
               R"({"outline":{"type":{"kind":"line","version":2},"value":{}}})");
+
+    TypeJsonConverterSetup::Register<Shape, Line>("dash");
+    EXPECT_EQ(WriteToken(serializer.SerializeToToken(picture)), R"({"outline":{"type":"dash","value":{}}})")
+        << "the later name counts";
+}
+
+TEST(Tagged, GivesAnEmptyListToClassesThatReadLists) {
+    struct Polygon : Shape {
+        std::vector<int> Corners{1};
+        void VisitFields(FieldVisitor&) override {}
+    };
+    struct PolygonConverter : JsonConverter {
+        bool CanConvert(const std::type_info& type) const override { return type == typeid(Polygon); }
+        bool CanWrite() const override { return false; }
+        void ReadJson(const JsonToken& token, void* value, const JsonSerializer&) const override {
+            if (!token.is_array())
+                throw JsonException("A polygon is a list of its corners");
+            static_cast<Polygon*>(value)->Corners = token.get<std::vector<int>>();
+        }
+        JsonToken WriteJson(const void*, const JsonSerializer&) const override { return nullptr; }
+    } const converter;
+    TypeJsonConverterSetup::Register<Shape, Polygon>();
+    JsonSerializer serializer;
+    serializer.AddConverter(converter);
+    const auto picture = serializer.DeserializeText<Picture>(R"({"outline":{"type":"Polygon","value":[]}})");
+    EXPECT_TRUE(dynamic_cast<Polygon&>(*picture.Outline.Get()).Corners.empty());
 }
 
 TEST(Tagged, IsTheSameInTheJsonOfFields) {
