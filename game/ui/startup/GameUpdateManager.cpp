@@ -26,7 +26,7 @@ void GameUpdateManager::ShowSuggestedUpgrade(const Login::SuggestedUpgrade&, Fin
     UI::Screens().PushAndShow(_popup, true,
                               UI::WithComponent<SuggestedUpgradePopupController>(
                                   [finished](SuggestedUpgradePopupController& popup) { popup.Init(finished); }));
-    _storage->Save(kLastShownKey, AttrValue(now));
+    Guard([&] { _storage->Save(kLastShownKey, AttrValue(now)); }); // else it is only shown again
 }
 
 void SuggestedUpgradePopupController::Answer(bool goesToShop) {

@@ -7,6 +7,7 @@
 #include "game/ui/startup/GameUpdateManager.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/game/LoadedGameTest.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/core/time/TimeUtils.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
@@ -173,4 +174,19 @@ TEST_F(SessionTest, AnUpgradeIsSuggestedOnceADay) {
     suggest();
     Play("wait upgrade\nframes 5\nkey Escape\ngone upgrade");
     EXPECT_THAT(answers, testing::ElementsAre(true, false, false));
+}
+
+TEST_F(SessionTest, AFullDiskKeepsNobodyFromAnsweringASuggestedUpgrade) {
+    Load();
+    const auto file = Application::Current().persistentFolder / "preferences.json";
+    std::filesystem::remove(file);
+    std::filesystem::create_directory(file);
+    std::vector<bool> answers;
+    {
+        const Tests::ExpectedLog log("preferences.json");
+        Service<GameUpdateManager>().ShowSuggestedUpgrade({}, [&](bool goesToShop) { answers.push_back(goesToShop); });
+    }
+    std::filesystem::remove(file);
+    Play("wait upgrade\ntap upgrade\ngone upgrade");
+    EXPECT_THAT(answers, testing::ElementsAre(true));
 }

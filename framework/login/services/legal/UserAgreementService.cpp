@@ -160,7 +160,7 @@ void UserAgreementService::Store(LocalData data) const {
     Json::JsonToken record{{"state", kStateNames[static_cast<size_t>(data.State)]}};
     if (data.Age >= 0)
         record["age"] = data.Age;
-    _storage->Save(kStorageKey, record);
+    Guard([&] { _storage->Save(kStorageKey, record); }); // else the player is only asked again
 }
 
 void UserAgreementServiceInstaller::SettingsData::VisitFields(FieldVisitor& fields) {

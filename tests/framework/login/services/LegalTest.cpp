@@ -123,6 +123,16 @@ TEST_F(LegalTest, AnAcceptanceThatDoesNotArriveIsSentAtTheNextLoad) {
     EXPECT_EQ(Record(), R"({"state":"Sent","age":30})");
 }
 
+TEST_F(LegalTest, AFullDiskKeepsNobodyOut) {
+    storage.isFull = true;
+    const Tests::ExpectedLog log("No space left");
+    const Task<> step = Trigger();
+    Answer(true, 30);
+    backend.Answer();
+    EXPECT_TRUE(step.IsCompleted());
+    EXPECT_EQ(Record(), R"("none")") << "the player is asked again at a later start";
+}
+
 TEST_F(LegalTest, OfflineTheAgeDecidesOnTheDevice) {
     neighbours.session = Connectivity::SessionMode::Offline;
     for (const auto& [age, consent] : {std::pair{17, "child"}, {18, "adult"}}) {
