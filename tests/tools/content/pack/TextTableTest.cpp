@@ -55,6 +55,14 @@ TEST_F(TextTableTest, NamesEachSlipWithItsLine) {
                     EndsWith("texts.json:12: 'twice' stands twice")));
 }
 
+TEST_F(TextTableTest, EveryGameHasShortAndLongNamesOfTheUnitsOfTime) {
+    Engine::Application::Current().frameworkFolder = "framework/assets";
+    const TextTable table = Read(R"({"timeUtils.Day": {"en": "sun", "de": "Sonne", "es": "sol"}})");
+    EXPECT_EQ(table.TextOf("timeUtils.Day"), "sun") << "the game's own text comes first";
+    EXPECT_EQ(table.TextOf("timeUtils.Hours"), "hours");
+    EXPECT_EQ(table.TextOf("timeUtils.HourShort"), "h");
+}
+
 TEST_F(TextTableTest, ABrokenFileKeepsItsKeys) {
     const std::string yes = R"({"en": "Yes", "de": "Ja", "es": "Sí"})";
     const TextTable comma = Read("{\n\"a.b\": " + yes + ",\n\"c\": " + yes + ",\n}");
