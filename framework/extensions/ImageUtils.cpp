@@ -1,6 +1,7 @@
 #include "framework/extensions/ImageUtils.h"
 
 #include "framework/core/io/FileUtils.h"
+#include "framework/core/logging/ErrorText.h"
 
 #include "engine/graphics/Texture.h"
 
@@ -11,7 +12,8 @@ ErrorPtr ImageUtils::SaveTextureToFile(const Texture& texture, const std::string
         FileUtils::WriteAllBytes(fileName, texture.ToPng());
         return nullptr;
     } catch (...) {
-        return std::make_shared<Error>("Could not write the file. " + MessageOf(std::current_exception()));
+        return std::make_shared<Error>("Could not write the file. " +
+                                       ErrorHandling::FullTextOf(std::current_exception()));
     }
 }
 

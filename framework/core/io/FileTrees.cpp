@@ -38,9 +38,12 @@ std::string Replace(std::string text, const FileTrees::Replacements& repls) {
         UErrorCode status = U_ZERO_ERROR;
         const icu::UnicodeString whole = icu::UnicodeString::fromUTF8(text);
         icu::RegexMatcher matcher(icu::UnicodeString::fromUTF8(expression), whole, 0, status);
+        matcher.setStackLimit(0, status); // a match may be as long as the file
         const icu::UnicodeString replaced = matcher.replaceAll(icu::UnicodeString::fromUTF8(replacement), status);
         if (U_FAILURE(status))
             throw FormatException("'" + expression + "' can't be replaced: " + u_errorName(status));
+        if (replaced == whole)
+            continue;
         text.clear();
         replaced.toUTF8String(text);
     }

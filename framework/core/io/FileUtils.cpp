@@ -250,7 +250,7 @@ std::string FileUtils::GetWildcardBasePath(const std::string& path) {
 }
 
 std::string FileUtils::SetDefaultFileName(const std::string& path, const std::string& filename) {
-    return path.ends_with(kSeparator) || ExistsDirectory(path) ? Combine(path, filename) : path;
+    return path.empty() || path.ends_with(kSeparator) || ExistsDirectory(path) ? Combine(path, filename) : path;
 }
 
 std::string FileUtils::MakeRelativePath(const std::string& fromPath, const std::string& toPath) {

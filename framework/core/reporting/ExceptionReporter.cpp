@@ -1,5 +1,6 @@
 #include "framework/core/reporting/ExceptionReporter.h"
 
+#include "framework/core/logging/ErrorText.h"
 #include "framework/core/reporting/IEventTracker.h"
 #include "framework/core/utils/CryptographyUtils.h"
 #include "framework/core/utils/RandomUtils.h"
@@ -20,16 +21,6 @@ std::string Cut(std::string_view text, size_t max) {
     if (characters.size() <= max)
         return FromCodePoints(characters);
     return FromCodePoints(std::u32string_view(characters).substr(0, max)) + "...\n[TRUNCATED]";
-}
-
-std::string StackTraceOf(const std::exception_ptr& e) {
-    try {
-        std::rethrow_exception(e);
-    } catch (const Exception& exception) {
-        return exception.StackTrace();
-    } catch (...) {
-        return {};
-    }
 }
 
 } // namespace
@@ -53,8 +44,7 @@ void ExceptionReporter::Dispose() {
 }
 
 void ExceptionReporter::ReportHandledException(const std::exception_ptr& e) {
-    const std::string stackTrace = StackTraceOf(e);
-    TrackException(ShortTypeNameOf(e) + ": " + MessageOf(e) + "\n" + stackTrace, stackTrace, true);
+    TrackException(ErrorHandling::FullTextOf(e), ErrorHandling::StackTraceOf(e), true);
 }
 
 void ExceptionReporter::HandleLog(int, LogKind type, const std::string& message, const std::string& stackTrace) {

@@ -2,6 +2,7 @@
 
 #include "framework/extensions/DevicePrefsExtensions.h"
 #include "framework/extensions/Easing.h"
+#include "framework/extensions/EmailUtils.h"
 #include "framework/extensions/EngineLayer.h"
 #include "framework/extensions/EngineObjectExtensions.h"
 #include "framework/extensions/ImageUtils.h"
@@ -9,6 +10,7 @@
 
 #include "engine/graphics/Texture.h"
 #include "engine/scene/World.h"
+#include "platform/OpenUrl.h"
 
 #include <gtest/gtest.h>
 
@@ -59,7 +61,18 @@ TEST(ImageUtils, TellsWhyAPictureCouldNotBeWritten) {
     EXPECT_EQ(IO::ImageUtils::SaveTextureToFile(*texture, path), nullptr);
     EXPECT_TRUE(std::filesystem::remove(path));
     const auto error = IO::ImageUtils::SaveTextureToFile(*texture, "http://x/y.png");
-    EXPECT_EQ(error->Msg, "Could not write the file. Path needs to be writable.");
+    EXPECT_TRUE(error->Msg.starts_with("Could not write the file. IoException: Path needs to be writable.\n"));
+}
+
+TEST(EmailUtils, OpensAMessageThatSaysWhatWasGiven) {
+    std::string opened;
+    SetAddressViewer([&](std::string_view url) {
+        opened = url;
+        return true;
+    });
+    EmailUtils::SendEmail("help@example.org", "Coins & more", "1 + 1?");
+    SetAddressViewer(nullptr);
+    EXPECT_EQ(opened, "mailto:help@example.org?subject=Coins%20%26%20more&body=1%20%2B%201%3F");
 }
 
 TEST(EngineObjectExtensions, ReportWhatIsMissingAndMakeNamedCopies) {

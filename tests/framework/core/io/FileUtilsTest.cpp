@@ -87,6 +87,22 @@ TEST_F(FileUtilsTest, ReadsAddresses) {
               "file://" + fs::path(Path("x")).parent_path().parent_path().string() + "/b.txt");
 }
 
+TEST_F(FileUtilsTest, ResolvesRelativeAddresses) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"../c", "http://h/c"},
+        {"c d.txt", "http://h/a/c%20d.txt"},
+        {"?v=2", "http://h/a/b?v=2"},
+        {"", "http://h/a/b?x=/y/"},
+        {"/c", "http://h/c"},
+        {"//other/x", "http://other/x"},
+        {"http://other", "http://other/"},
+        {"login?next=http://x", "http://h/a/login?next=http://x"},
+    };
+    for (const auto& [relative, whole] : cases)
+        EXPECT_EQ(FileUtils::Combine("http://h/a/b?x=/y/", relative), whole) << relative;
+    EXPECT_THROW(FileUtils::Combine("http://", "a"), IoException);
+}
+
 TEST_F(FileUtilsTest, AFailedRequestLeavesTheFileAlone) {
     Write("copy", "good");
     const std::string url = "file://" + Path("missing");
@@ -132,6 +148,7 @@ TEST_F(FileUtilsTest, HandlesPathTexts) {
     EXPECT_EQ(FileUtils::GetWildcardBasePath("data/a//"), "data/a");
     EXPECT_EQ(FileUtils::SetDefaultFileName(Path(""), "f"), Path("f"));
     EXPECT_EQ(FileUtils::SetDefaultFileName(Path("g"), "f"), Path("g"));
+    EXPECT_EQ(FileUtils::SetDefaultFileName("", "f"), "f");
     EXPECT_EQ(FileUtils::MakeRelativePath("/a/b/", "/a/b/c/d.txt"), "c/d.txt");
     EXPECT_EQ(FileUtils::MakeRelativePath("/a/b/x", "/a/c"), "../c");
     EXPECT_EQ(FileUtils::MakeRelativePath("/a/b/", "/a/b/50%25"), "50%25");
@@ -187,4 +204,7 @@ TEST_F(FileUtilsTest, RenamesAndReplacesByRegularExpressions) {
     EXPECT_EQ(Read("keep/stage4.txt"), "y");
     FileTrees::ReplaceTextInFile(Path("stage1/stage2.txt"), {{"(\\w+) (\\w+)", "$2 $1"}, {"two", "2"}});
     EXPECT_EQ(Read("stage1/stage2.txt"), "2 one");
+    Write("packed.json", "{" + std::string(1'000'000, 'x') + "é}");
+    FileTrees::ReplaceTextInFile(Path("packed.json"), {{"(x|y)+", "x"}, {"\\{x[^}]\\}", "short"}});
+    EXPECT_EQ(Read("packed.json"), "short") << "a long match, and a letter of two bytes";
 }
