@@ -60,12 +60,11 @@ void SceneSingleton<T>::ResetBaseStatics() {
 template <class T>
 void SceneSingleton<T>::OnCreate() {
     IsDestroyed = false;
-    if (!_instance) {
+    if (!_instance)
         _instance = this;
-        Object().KeepAcrossScenes();
-    } else if (_instance != this) {
+    if (_instance != this) // it may have been asked for before it was created
         return NotifyInstanceRepeated();
-    }
+    Object().KeepAcrossScenes();
     if (!IsAwakened)
         SingletonAwakened();
     IsAwakened = true;

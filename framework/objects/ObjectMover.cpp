@@ -54,9 +54,13 @@ void ObjectMover::OnStart() {
 
 Tween ObjectMover::StartMovement() {
     _currentTween.Kill();
-    const Vector3 start = _origin.Position();
-    GetTransform().SetPosition(start);
-    _currentTween = MakeTween(start, _destination.Position());
+    // An object that is gone leaves the place where it was at the last start.
+    if (_origin.IsValid())
+        _start = _origin.Position();
+    if (_destination.IsValid())
+        _end = _destination.Position();
+    GetTransform().SetPosition(_start);
+    _currentTween = MakeTween(_start, _end);
     _currentTween.SetEase(Curve).OnComplete([this] { OnFinished(); });
     return _currentTween;
 }

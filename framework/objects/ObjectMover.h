@@ -54,6 +54,8 @@ private:
 
     PositionProvider _origin;
     PositionProvider _destination;
+    Vector3 _start;
+    Vector3 _end;
     float _speed = 0;
     Tween _currentTween;
 };

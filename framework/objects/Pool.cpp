@@ -13,7 +13,9 @@ bool IsGone(const Ref<SceneObject>& object) { return !object || object->IsDying(
 
 Pool::Pool(SceneObject& original, SceneObject& home, DestroyedCallback destroyed)
     : _original(&original), _holder(&SceneObject::Create("", &home)), _scale(original.GetTransform().LocalScale()),
-      _destroyed(std::move(destroyed)) {}
+      _destroyed(std::move(destroyed)) {
+    NameHolder();
+}
 
 void Pool::Grow(int size) {
     CleanDestroyedSceneObjects();
@@ -25,8 +27,12 @@ void Pool::Push() {
     SceneObject& obj = _original->Clone(_holder);
     obj.SetName(_original->Name() + " (" + std::to_string(++_lastNumber) + ")");
     _members[obj.InstanceId()] = {&obj};
-    _holder->SetName("Pool_" + _original->Name() + " (" + std::to_string(_members.size()) + ")");
+    NameHolder();
     SwitchOff(obj);
+}
+
+void Pool::NameHolder() {
+    _holder->SetName("Pool_" + _original->Name() + " (" + std::to_string(_members.size()) + ")");
 }
 
 void Pool::SwitchOff(SceneObject& obj) {

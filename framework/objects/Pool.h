@@ -40,6 +40,7 @@ private:
     };
 
     void Push();
+    void NameHolder();
     void SwitchOff(SceneObject& obj);
     void CleanDestroyedSceneObjects();
 

@@ -56,20 +56,21 @@ public:
     }
 
     /// To a state made by the caller; none leaves the machine without one.
-    void ChangeToState(const StateType& type, std::unique_ptr<IState> state, float deltaTime) {
-        if (_currentState)
-            _currentState->OnStateUnload();
-        _next = Change{type, std::move(state), deltaTime};
-        if (_next->State)
-            _next->State->OnStateLoad();
+    void ChangeToState(const StateType& type, std::shared_ptr<IState> state, float deltaTime) {
+        if (const auto current = _currentState)
+            current->OnStateUnload();
+        _next = Change{type, state, deltaTime};
+        if (state)
+            state->OnStateLoad();
     }
 
     void Update(float dt) override {
         if (_next && (_next->Delay -= dt) <= 0)
             Switch(*std::exchange(_next, std::nullopt));
-        if (auto* timed = As<Scheduler::IDeltaUpdateable<>>(_currentState.get()))
+        const auto current = _currentState;
+        if (auto* timed = As<Scheduler::IDeltaUpdateable<>>(current.get()))
             timed->Update(dt);
-        else if (auto* updateable = As<Scheduler::IUpdateable>(_currentState.get()))
+        else if (auto* updateable = As<Scheduler::IUpdateable>(current.get()))
             updateable->Update();
     }
 
@@ -94,7 +95,7 @@ public:
 private:
     struct Change {
         StateType Type;
-        std::unique_ptr<IState> State;
+        std::shared_ptr<IState> State;
         float Delay;
     };
 
@@ -106,14 +107,14 @@ private:
             old->OnStateExit();
             old.reset(); // lets go of what the next one may need
         }
-        if (_currentState)
-            _currentState->OnStateEnter();
+        if (const auto current = _currentState)
+            current->OnStateEnter();
         StateChanged.Raise(change.Type);
     }
 
     std::map<StateType, std::function<std::unique_ptr<IState>()>> _states;
     std::optional<Change> _next;
-    std::unique_ptr<IState> _currentState;
+    std::shared_ptr<IState> _currentState; // each call holds the state: it may end or redirect the machine
     std::optional<StateType> _currentStateType;
     std::optional<StateType> _lastStateType;
 };

@@ -45,6 +45,20 @@ TEST_F(SceneSingletonTest, IsMadeWhenItIsFirstAskedForAndSurvivesScenes) {
     EXPECT_EQ(Fireworks::calls, "awakened started ");
 }
 
+TEST_F(SceneSingletonTest, SurvivesScenesAlsoWhenANeighbourAskedForItFirst) {
+    struct Neighbour : Component {
+        void OnCreate() override { EXPECT_TRUE(Fireworks::Instance()); }
+    };
+    auto menu = SceneObject::CreateDetached("menu");
+    SceneObject::Create("neighbour", menu.get()).Add<Neighbour>();
+    const auto& own = SceneObject::Create("fireworks", menu.get()).Add<Fireworks>();
+    Scene& scene = _world.CreateScene("menu");
+    scene.AddChildrenOf(*menu);
+    _world.UnloadScene(scene);
+    _world.EndFrame();
+    EXPECT_EQ(Fireworks::Instance(), &own);
+}
+
 TEST_F(SceneSingletonTest, ASecondOneGoesAndTheFirstStaysTheInstance) {
     auto& first = SceneObject::Create("first").Add<Fireworks>();
     SceneObject& other = SceneObject::Create("second");

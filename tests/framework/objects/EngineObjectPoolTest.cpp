@@ -59,6 +59,22 @@ TEST_F(EngineObjectPoolTest, HandsOutTheSameCopyAgain) {
     EXPECT_NE(&EngineObjectPool::Spawn(_spark), &copy);
 }
 
+TEST_F(EngineObjectPoolTest, TakesAllCopiesBackAtOnce) {
+    SceneObject& ring = SceneObject::Create("Ring");
+    SceneObject& spark = EngineObjectPool::Spawn(_spark);
+    EngineObjectPool::Spawn(_spark);
+    SceneObject& copy = EngineObjectPool::Spawn(ring);
+    EngineObjectPool::RecycleAll(_spark);
+    EXPECT_TRUE(EngineObjectPool::IsInPoolAndInactive(spark));
+    EXPECT_FALSE(EngineObjectPool::IsInPoolAndInactive(copy));
+    EXPECT_FALSE(EngineObjectPool::IsInPoolAndInactive(ring)) << "no pool made it";
+    EngineObjectPool::RecycleAll();
+    EXPECT_EQ(EngineObjectPool::CountAllInactive(), 3u);
+    EXPECT_EQ(spark.Parent()->Name(), "Pool_Spark (2)");
+    EngineObjectPool::CreatePool(*SceneObject::CreateDetached("Star"));
+    EXPECT_EQ(EngineObjectPool::Instance()->Object().Children().back()->Name(), "Pool_Star (0)");
+}
+
 TEST_F(EngineObjectPoolTest, ADelayedRecycleLeavesTheNextUserAlone) {
     SceneObject& copy = EngineObjectPool::Spawn(_spark);
     EngineObjectPool::RecycleAfter(copy, 2);

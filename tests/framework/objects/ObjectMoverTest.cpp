@@ -70,3 +70,16 @@ TEST_F(ObjectMoverTest, StartsAnewWhenItRepeats) {
     ASSERT_TRUE(_object);
     EXPECT_LT(Position().x, 1);
 }
+
+TEST_F(ObjectMoverTest, RepeatsItsWayWhenTheTargetIsGone) {
+    SceneObject& target = SceneObject::Create("Target");
+    target.GetTransform().SetPosition({10, 0});
+    _mover.Init(Vector3(0, 0), target, 10);
+    _mover.Repeat = ObjectMover::RepeatType::Restart;
+    _mover.StartMovement();
+    target.Destroy();
+    Pass(1.01f);
+    Pass(0.5f);
+    EXPECT_EQ(_finished, 1);
+    EXPECT_NEAR(Position().x, 5, 0.2f);
+}

@@ -86,6 +86,32 @@ TEST(StateMachine, AStateIsGoneBeforeTheNextOneIsEntered) {
     }
 }
 
+TEST(StateMachine, AStateFinishesTheCallInWhichItEndsOrRedirectsTheMachine) {
+    struct Hasty : IState, Scheduler::IUpdateable {
+        explicit Hasty(std::function<void()> act) : act(std::move(act)) {}
+        void OnStateLoad() override { Act(); }
+        void Update() override { Act(); }
+        void Act() {
+            act();
+            calls += note; // of an object that is still there
+        }
+        std::function<void()> act;
+        std::string note = "a note too long to be kept within the text's own object ";
+    };
+    StateMachine<char> machine;
+    int acts = 0;
+    machine.DefineState('a', Phase("a"));
+    machine.DefineState('h', Hasty([&] { ++acts == 1 ? void(machine.ChangeToState('a', 0)) : machine.Dispose(); }));
+    machine.ChangeToState('h', 0); // redirects at once
+    machine.Update(0);
+    EXPECT_EQ(machine.CurrentStateType(), 'a');
+    acts = 2;
+    machine.ChangeToState('h', 0);
+    machine.Update(0); // ends the machine
+    EXPECT_EQ(machine.CurrentState(), nullptr);
+    Calls();
+}
+
 TEST(StateMachine, ATransitionFromTheCurrentStateComesFirst) {
     TransitionStateMachine<std::string, char> machine;
     for (const char type : {'a', 'b', 'c'})
