@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace Brindle::Collections {
 namespace {
@@ -17,38 +18,33 @@ bool IsUsable(const QuadTreeRect& rect) {
            rect.Height >= 0;
 }
 
+/// This node, and while `visit` says so those below it.
+template <class Node, class Visit>
+void Walk(Node& node, const Visit& visit) {
+    if (!visit(node) || !node.HasChildNodes())
+        return;
+    for (const auto& child : node.Children)
+        Walk<Node>(*child, visit);
+}
+
 } // namespace
 
+QuadTreeRect::QuadTreeRect(double x, double y, double width, double height) : X(x), Y(y), Width(width), Height(height) {
+    if (width < 0 || height < 0)
+        throw ArgumentException("width and height must be non-negative.");
+}
+
 bool QuadTreeRect::Contains(const QuadTreeRect& rect) const {
-    return rect.X >= X && rect.X + rect.Width <= X + Width && rect.Y >= Y && rect.Y + rect.Height <= Y + Height;
+    return rect.X >= X && rect.Right() <= Right() && rect.Y >= Y && rect.Bottom() <= Bottom();
 }
 
 bool QuadTreeRect::IntersectsWith(const QuadTreeRect& rect) const {
-    return X < rect.X + rect.Width && rect.X < X + Width && Y < rect.Y + rect.Height && rect.Y < Y + Height;
+    return X < rect.Right() && rect.X < Right() && Y < rect.Bottom() && rect.Y < Bottom();
 }
-
-struct QuadTree::Node {
-    QuadTreeRect Bounds;
-    Node* Parent = nullptr;
-    std::vector<IQuadObject*> Objects = {};
-    /// All or none.
-    std::array<std::unique_ptr<Node>, 4> Children = {};
-
-    bool HasChildNodes() const { return Children[0] != nullptr; }
-
-    /// This node before those below it.
-    template <class Visit>
-    void Walk(const Visit& visit) {
-        if (!visit(*this) || !HasChildNodes())
-            return;
-        for (const auto& child : Children)
-            child->Walk(visit);
-    }
-};
 
 QuadTree::QuadTree(QuadTreeSize minLeafSize, size_t maxObjectsPerLeaf, Order order)
     : _minLeafSize(minLeafSize), _maxObjectsPerLeaf(maxObjectsPerLeaf), _order(order) {
-    if (!IsUsable({0, 0, minLeafSize.Width, minLeafSize.Height}) || minLeafSize.Width <= 0 || minLeafSize.Height <= 0)
+    if (!(minLeafSize.Width > 0 && minLeafSize.Height > 0) || !IsUsable({0, 0, minLeafSize.Width, minLeafSize.Height}))
         throw ArgumentException("Width and height of a leaf must be positive.");
 }
 
@@ -138,7 +134,7 @@ bool QuadTree::Split(Node& node) const {
 void QuadTree::MergeUpwards(Node* node) {
     for (; node; node = node->Parent) {
         std::vector<IQuadObject*> all;
-        node->Walk([&](Node& each) {
+        Walk(*node, [&](Node& each) {
             all.insert(all.end(), each.Objects.begin(), each.Objects.end());
             return all.size() <= _maxObjectsPerLeaf;
         });
@@ -174,7 +170,7 @@ void QuadTree::QueryNonAlloc(const QuadTreeRect& bounds, std::vector<IQuadObject
     std::lock_guard lock(_mutex);
     results.clear();
     if (_root)
-        _root->Walk([&](const Node& node) {
+        Walk(std::as_const(*_root), [&](const Node& node) {
             if (!bounds.IntersectsWith(node.Bounds))
                 return false;
             std::copy_if(node.Objects.begin(), node.Objects.end(), std::back_inserter(results),
@@ -205,12 +201,12 @@ std::int64_t QuadTree::GetSortOrder(IQuadObject* quadObject) const {
     return entry == _entries.end() ? -1 : entry->second.SortOrder;
 }
 
-std::vector<QuadTreeRect> QuadTree::GetAllNodes() const {
+std::vector<const QuadTree::Node*> QuadTree::GetAllNodes() const {
     std::lock_guard lock(_mutex);
-    std::vector<QuadTreeRect> nodes;
+    std::vector<const Node*> nodes;
     if (_root)
-        _root->Walk([&](const Node& node) {
-            nodes.push_back(node.Bounds);
+        Walk(std::as_const(*_root), [&](const Node& node) {
+            nodes.push_back(&node);
             return true;
         });
     return nodes;
@@ -221,7 +217,7 @@ void QuadTree::Draw(const std::function<void(Vector3, Vector3, const Color&)>& d
     const auto at = [](double x, double y) { return Vector3{static_cast<float>(x), 0, static_cast<float>(y)}; };
     std::lock_guard lock(_mutex);
     if (_root)
-        _root->Walk([&](const Node& node) {
+        Walk(std::as_const(*_root), [&](const Node& node) {
             const auto [x, y, width, height] = node.Bounds;
             drawLine(at(x, y), at(x + width, y), kRed);
             drawLine(at(x, y), at(x, y + height), kRed);

@@ -24,13 +24,21 @@
 namespace Brindle::Collections {
 
 struct QuadTreeRect {
+    QuadTreeRect() = default;
+    /// Raises an `ArgumentException` for a negative width or height.
+    QuadTreeRect(double x, double y, double width, double height);
+
     double X = 0;
     double Y = 0;
     double Width = 0;
     double Height = 0;
 
+    double Right() const { return X + Width; }
+    double Bottom() const { return Y + Height; }
+
     bool operator==(const QuadTreeRect&) const = default;
-    /// Edges included.
+    // Edges included.
+    bool Contains(double x, double y) const { return x >= X && x <= Right() && y >= Y && y <= Bottom(); }
     bool Contains(const QuadTreeRect& rect) const;
     /// Rectangles that only touch don't.
     bool IntersectsWith(const QuadTreeRect& rect) const;
@@ -46,7 +54,7 @@ public:
     virtual ~IQuadObject() = default;
 
     virtual QuadTreeRect Bounds() const = 0;
-    /// Raised after the bounds have changed.
+    /// Raised after the bounds have changed, on any thread, but not while the object is inserted or removed.
     virtual Event<>& BoundsChanged() = 0;
 };
 
@@ -54,6 +62,17 @@ class QuadTree {
 public:
     /// Of what a query finds.
     enum class Order { Any, Inserted };
+
+    struct Node {
+        QuadTreeRect Bounds;
+        Node* Parent = nullptr;
+        /// Those that fit into no quarter.
+        std::vector<IQuadObject*> Objects = {};
+        /// North-west, north-east, south-west and south-east; all or none.
+        std::array<std::unique_ptr<Node>, 4> Children = {};
+
+        bool HasChildNodes() const { return Children[0] != nullptr; }
+    };
 
     /// Nodes aren't split into smaller ones than `minLeafSize`. Raises an `ArgumentException` unless both sides are
     /// positive.
@@ -78,13 +97,12 @@ public:
     size_t GetNodeCount() const;
     /// Counts the insertions from 0; -1 when the object isn't there, or the order is any.
     std::int64_t GetSortOrder(IQuadObject* quadObject) const;
-    /// The bounds of all nodes, each before its quarters: north-west, north-east, south-west, south-east.
-    std::vector<QuadTreeRect> GetAllNodes() const;
+    /// All nodes, each before its quarters. They are there until the tree changes.
+    std::vector<const Node*> GetAllNodes() const;
     /// For debugging: hands `drawLine` the red outline of every node, lying flat, with the tree's y as the depth.
     void Draw(const std::function<void(Vector3 from, Vector3 to, const Color& color)>& drawLine) const;
 
 private:
-    struct Node;
     struct Entry {
         QuadTree::Node* Node = nullptr;
         std::int64_t SortOrder = -1;

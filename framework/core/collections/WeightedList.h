@@ -60,7 +60,8 @@ private:
     static constexpr bool kHasOrder = std::totally_ordered<T> && !requires(T value) { *value; };
 
     static bool IsLess(const WeightedData& a, const WeightedData& b) { return a.Value < b.Value; }
-    static std::string TextOf(const T& value);
+    template <class U>
+    static std::string TextOf(const U& value);
 
     auto Find(const T& value) {
         return std::find_if(_dataList.begin(), _dataList.end(), [&](const auto& data) { return data.Value == value; });
@@ -138,11 +139,16 @@ T WeightedList<T>::MaxValue() const {
 }
 
 template <class T>
-std::string WeightedList<T>::TextOf(const T& value) {
-    if constexpr (std::constructible_from<FormatValue, const T&>)
+template <class U>
+std::string WeightedList<T>::TextOf(const U& value) {
+    if constexpr (requires { *value; })
+        return value ? TextOf(*value) : "";
+    else if constexpr (requires { value.ToString(); })
+        return value.ToString();
+    else if constexpr (std::constructible_from<FormatValue, const U&>)
         return Format("{0}", value);
     else
-        return ShortTypeName<T>();
+        return ShortTypeName<U>();
 }
 
 template <class T>

@@ -10,8 +10,9 @@ class IRecyclable {
 public:
     virtual ~IRecyclable() = default;
 
-    virtual void OnSpawn(ObjectPool<void>& pool) = 0;
-    virtual void OnRecycle(ObjectPool<void>& pool) = 0;
+    // `pool` is none for an object that belongs to no pool.
+    virtual void OnSpawn(ObjectPool<void>* pool) = 0;
+    virtual void OnRecycle(ObjectPool<void>* pool) = 0;
 };
 
 } // namespace Brindle::Pooling

@@ -23,7 +23,7 @@
 
 namespace Brindle::Pooling {
 
-/// The object given back last is handed out first. Lists and dictionaries come back empty.
+/// The object given back last is handed out first.
 template <class T = void>
 class ObjectPool {
 public:
@@ -48,8 +48,6 @@ public:
     void Recycle(std::unique_ptr<T> obj) {
         if (!obj)
             return;
-        if constexpr (requires { obj->clear(); })
-            obj->clear();
         if (_onRecycle)
             _onRecycle(*obj);
         std::lock_guard lock(_mutex);
@@ -73,6 +71,7 @@ private:
     std::vector<std::unique_ptr<T>> _stack;
 };
 
+/// Empties lists and dictionaries that are given back.
 template <>
 class ObjectPool<void> {
 public:
@@ -99,8 +98,10 @@ private:
         if (!pool) {
             typename ObjectPool<T>::Action onSpawn, onRecycle;
             if constexpr (std::is_base_of_v<IRecyclable, T>) {
-                onSpawn = [this](T& obj) { obj.OnSpawn(*this); };
-                onRecycle = [this](T& obj) { obj.OnRecycle(*this); };
+                onSpawn = [this](T& obj) { obj.OnSpawn(this); };
+                onRecycle = [this](T& obj) { obj.OnRecycle(this); };
+            } else if constexpr (requires(T& obj) { obj.clear(); }) {
+                onRecycle = [](T& obj) { obj.clear(); };
             }
             pool = std::make_shared<ObjectPool<T>>(nullptr, std::move(onSpawn), std::move(onRecycle));
         }
@@ -108,6 +109,30 @@ private:
     }
 
     std::unordered_map<std::type_index, std::shared_ptr<void>> _pools;
+};
+
+/// For code that works with a pool or without.
+class ObjectPoolUtils {
+public:
+    template <class T>
+    static std::unique_ptr<T> Spawn(ObjectPool<>* pool) {
+        if (pool)
+            return pool->Spawn<T>();
+        auto obj = std::make_unique<T>();
+        if constexpr (std::is_base_of_v<IRecyclable, T>)
+            obj->OnSpawn(nullptr);
+        return obj;
+    }
+
+    /// Without a pool the object goes.
+    template <class T>
+    static void Recycle(ObjectPool<>* pool, std::unique_ptr<T> obj) {
+        if (pool)
+            return pool->Recycle(std::move(obj));
+        if constexpr (std::is_base_of_v<IRecyclable, T>)
+            if (obj)
+                obj->OnRecycle(nullptr);
+    }
 };
 
 } // namespace Brindle::Pooling

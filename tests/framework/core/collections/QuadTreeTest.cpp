@@ -37,7 +37,7 @@ TEST(QuadTree, SplitsGrowsAndMerges) {
     EXPECT_EQ(tree.GetNodeCount(), 0u);
     tree.Insert(&wide);
     EXPECT_EQ(tree.GetNodeCount(), 1u);
-    EXPECT_THAT(tree.GetAllNodes(), ElementsAre(QuadTreeRect{0, 0, 3, 3}));
+    EXPECT_EQ(tree.GetAllNodes()[0]->Bounds, QuadTreeRect(0, 0, 3, 3));
     EXPECT_EQ(tree.GetSortOrder(&wide), -1);
     std::vector<Vector3> ends;
     tree.Draw([&](Vector3, Vector3 to, const Color&) { ends.push_back(to); });
@@ -45,13 +45,17 @@ TEST(QuadTree, SplitsGrowsAndMerges) {
     tree.Insert(&small);
     EXPECT_EQ(tree.GetNodeCount(), 5u);
     EXPECT_EQ(tree.GetAllNodes().size(), 5u);
-    EXPECT_EQ(tree.GetAllNodes()[1], (QuadTreeRect{0, 0, 1.5, 1.5}));
+    const QuadTree::Node& quarter = *tree.GetAllNodes()[1];
+    EXPECT_EQ(quarter.Bounds, QuadTreeRect(0, 0, 1.5, 1.5));
+    EXPECT_THAT(quarter.Objects, ElementsAre(&small));
+    EXPECT_THAT(quarter.Parent->Objects, ElementsAre(&wide)) << "it fits into no quarter";
     tree.Insert(&far);
-    EXPECT_EQ(tree.GetAllNodes()[0], (QuadTreeRect{-9, -9, 12, 12}));
+    EXPECT_EQ(tree.GetAllNodes()[0]->Bounds, QuadTreeRect(-9, -9, 12, 12));
     EXPECT_EQ(tree.GetNodeCount(), 5u) << "only the root and its quarters count";
     tree.Remove(&far);
     tree.Remove(&small);
-    EXPECT_THAT(tree.GetAllNodes(), ElementsAre(QuadTreeRect{-9, -9, 12, 12}));
+    ASSERT_EQ(tree.GetAllNodes().size(), 1u);
+    EXPECT_EQ(tree.GetAllNodes()[0]->Bounds, QuadTreeRect(-9, -9, 12, 12));
     EXPECT_THAT(tree.Query({0, 0, 1, 1}), ElementsAre(&wide));
 }
 
@@ -96,6 +100,7 @@ TEST(QuadTree, FindsTheSameAsALookAtEachObject) {
 
 TEST(QuadTree, RefusesWhatWouldNeverFit) {
     constexpr double kInfinity = std::numeric_limits<double>::infinity();
+    EXPECT_THROW(QuadTreeRect(0, 0, -1, 1), ArgumentException);
     EXPECT_THROW(QuadTree({0, 1}, 1), ArgumentException);
     EXPECT_THROW(QuadTree({1, kInfinity}, 1), ArgumentException);
     QuadTree tree({1, 1}, 1);

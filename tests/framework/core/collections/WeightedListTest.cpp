@@ -59,4 +59,7 @@ TEST(WeightedList, DescribesItselfWithItsExtremes) {
               "Weighted list: {}  [ MinValue:   MaxValue:   TotalWeight: 0 ]\n");
     const std::vector entries{std::make_shared<int>(2), std::make_shared<int>(1)};
     EXPECT_EQ(WeightedList(entries, 1).MinValue(), entries[0]);
+    const WeightedList<std::shared_ptr<int>> prizes({entries[0], nullptr}, 1);
+    EXPECT_EQ(prizes.ToString(), "Weighted list: { [w:1]-->2  [w:1]--> }  [ MinValue: 2  MaxValue:   "
+                                 "TotalWeight: 2 ]\n");
 }

@@ -18,11 +18,11 @@ struct Bullet : IRecyclable {
     int spawned = 0;
     int recycled = 0;
     ObjectPool<>* home = nullptr;
-    void OnSpawn(ObjectPool<>& pool) override {
+    void OnSpawn(ObjectPool<>* pool) override {
         ++spawned;
-        home = &pool;
+        home = pool;
     }
-    void OnRecycle(ObjectPool<>&) override { ++recycled; }
+    void OnRecycle(ObjectPool<>*) override { ++recycled; }
 };
 
 } // namespace
@@ -52,14 +52,29 @@ TEST(ObjectPool, AsksTheFallbackOnlyWhenNoneIsIdle) {
     EXPECT_EQ(pool.Spawn<Bullet>([] { return nullptr; }), nullptr);
 }
 
-TEST(ObjectPool, EmptiesListsAndCallsItsActions) {
+TEST(ObjectPool, MayBeMissing) {
+    ObjectPool<> pool;
+    for (ObjectPool<>* given : {&pool, static_cast<ObjectPool<>*>(nullptr)}) {
+        auto bullet = ObjectPoolUtils::Spawn<Bullet>(given);
+        EXPECT_EQ(bullet->spawned, 1);
+        EXPECT_EQ(bullet->home, given);
+        ObjectPoolUtils::Recycle(given, std::move(bullet));
+    }
+    EXPECT_EQ(pool.Spawn<Bullet>()->recycled, 1);
+}
+
+TEST(ObjectPool, EmptiesListsUnlessItIsForOneType) {
     std::string calls;
     ObjectPool<std::vector<int>> pool([] { return std::make_unique<std::vector<int>>(3); },
                                       [&](auto& list) { calls += "spawn" + std::to_string(list.size()); },
-                                      [&](auto&) { calls += " recycle "; });
+                                      [&](auto& list) { calls += " recycle" + std::to_string(list.size()) + " "; });
     pool.Recycle(pool.Spawn());
     pool.Spawn();
-    EXPECT_EQ(calls, "spawn3 recycle spawn0");
+    EXPECT_EQ(calls, "spawn3 recycle3 spawn3");
+
+    ObjectPool<> anyType;
+    anyType.Recycle(std::make_unique<std::vector<int>>(3));
+    EXPECT_TRUE(anyType.Spawn<std::vector<int>>()->empty());
 }
 
 TEST(EngineCopyListPool, KeepsMemoryOnceHoweverOftenAListIsReleased) {
