@@ -78,8 +78,10 @@ TEST_F(CommandQueueTest, ANonAtomicCommandWaitsForAFlushWhilePingsGoOn) {
     EXPECT_EQ(Next(), "1");
     Accept();
     Queue().Flush();
+    EXPECT_TRUE(Service<CommandQueue>().CurrentPacketFlushed());
     Send();
     EXPECT_EQ(Next(), "2 slow");
+    EXPECT_FALSE(Service<CommandQueue>().CurrentPacketFlushed());
 }
 
 TEST_F(CommandQueueTest, AnUnansweredPacketGoesAgainAsItWasBeforeTheNextOne) {
@@ -94,6 +96,7 @@ TEST_F(CommandQueueTest, AnUnansweredPacketGoesAgainAsItWasBeforeTheNextOne) {
     Queue().Add(Custom("third"));
     Send();
     EXPECT_EQ(backend->Count("Packet"), 0) << "one at a time";
+    EXPECT_TRUE(Service<CommandQueue>().PendingSend());
 
     call->Fail(StatusCode::Unavailable);
     Next();
@@ -138,15 +141,21 @@ TEST_F(CommandQueueTest, ADeferredCommandHoldsItsPacket) {
     Queue().Add(command);
     Send();
     EXPECT_EQ(backend->Count("Packet"), 0);
+    EXPECT_TRUE(command->IsDeferred());
+    EXPECT_TRUE(Service<CommandQueue>().WaitingForDeferredCommands());
     command->Cmd().mutable_common_data()->set_name("complete");
     command->ResolveDeferred();
     EXPECT_EQ(Next(), "1 complete");
+    EXPECT_NE(command->ToString().find("complete"), std::string::npos);
 }
 
 TEST_F(CommandQueueTest, AThrowingHandlerLeavesTheRestOfTheAnswerHandledAndAcknowledged) {
     const auto fail = [](auto&&...) { throw InvalidOperationException("a handler's fault"); };
     Service<ICommandReceiver>().RegisterCommand("bad", ICommandReceiver::CommandCallback(fail));
-    Service<ICommandReceiver>().RegisterCommand("good", [this](const STCCommand& push) { heard.push_back(push.Id()); });
+    Service<ICommandReceiver>().RegisterCommand("good", [this](const STCCommand& push) {
+        EXPECT_EQ(push.Command().name(), push.Name());
+        heard.push_back(push.Id() + " of " + std::to_string(push.Timestamp()));
+    });
     EXPECT_THROW(Service<ICommandReceiver>().RegisterCommand("good", [](const STCCommand&) {}),
                  InvalidOperationException);
     Queue().Add(Custom("a"), fail);
@@ -163,12 +172,37 @@ TEST_F(CommandQueueTest, AThrowingHandlerLeavesTheRestOfTheAnswerHandledAndAckno
         auto& push = *response.mutable_push()->add_commands();
         push.set_name(name);
         push.set_id(name);
+        push.mutable_ts()->set_seconds(17);
     }
     const Tests::ExpectedLog log("a handler's fault");
     call->Answer(response);
-    EXPECT_EQ(heard, (Texts{"b: refused", "good", "unsent"}));
+    EXPECT_EQ(heard, (Texts{"b: refused", "good of 17", "unsent"}));
     Pass(20.5);
     EXPECT_EQ(Next(), "2 +5");
+}
+
+TEST_F(CommandQueueTest, AnswersMayBeIgnored) {
+    End();
+    sync->Settings.IgnoreResponses = true;
+    SetUp();
+    EXPECT_TRUE(Service<CommandQueue>().HasCommandReceiver());
+    const auto send = [this](const std::string& name) {
+        Queue().Add(Custom(name), [this, name](const AnyPtr& data, const ErrorPtr& error) {
+            heard.push_back(name + (data || error ? " with an answer" : ""));
+        });
+        Send();
+    };
+    send("refused");
+    EXPECT_EQ(Next(), "1 refused");
+    Wire::Response refusal = Accepting(*call);
+    refusal.mutable_data(0)->mutable_commands(0)->mutable_response()->PackFrom(Wire::Command::Error());
+    call->Answer(refusal);
+    send("lost");
+    EXPECT_EQ(Next(), "2 lost");
+    call->Fail(StatusCode::Unavailable);
+    send("next");
+    EXPECT_EQ(Next(), "3 next");
+    EXPECT_EQ(heard, (Texts{"refused", "sent", "lost", "unsent"}));
 }
 
 TEST_F(CommandQueueTest, AfterAResetTheStateGoesAgainAndOldCallsTouchNothing) {

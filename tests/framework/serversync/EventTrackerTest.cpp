@@ -3,7 +3,8 @@
 #include "framework/runtime/device/IAppInfo.h"
 #include "framework/serversync/events/EventStore.h"
 #include "framework/serversync/events/EventTracker.h"
-#include "framework/serversync/taxonomy/Taxonomy.h"
+#include "framework/serversync/events/OfflineEventsService.h"
+#include "framework/serversync/taxonomy/TaxonomyServices.h"
 
 #include "engine/base/Files.h"
 
@@ -23,6 +24,10 @@ namespace fs = std::filesystem;
 class EventTrackerTest : public Tests::ServerSyncTest {
 protected:
     void SetUp() override { Install(); }
+    void BindMore(Dependency::IBindingContainer& container) override {
+        ServerSyncTest::BindMore(container);
+        bindMore(container);
+    }
 
     static EventTracker& Events() { return Service<EventTracker>(); }
 
@@ -70,6 +75,7 @@ protected:
         Install();
     }
 
+    std::function<void(Dependency::IBindingContainer&)> bindMore = [](auto&) {};
     std::shared_ptr<Tests::FakeCallInvoker::Waiting> call;
     Batch batch;
 };
@@ -151,6 +157,16 @@ TEST_F(EventTrackerTest, TypedEventsHaveTheirLayouts) {
     EXPECT_EQ(feature["action"].dump(), R"({"category":"complete","subcategory":"complete","name":"complete_tutorial",)"
                                         R"("item_name":null,"item_id":null})");
     EXPECT_EQ(feature["feature"]["type"], "live_op");
+}
+
+TEST(ResourceOperation, AClonesFurtherDataIsItsOwn) {
+    const ResourceOperation first{.ResourceName = "gold",
+                                  .AdditionalData = std::make_shared<JsonToken>(JsonToken{{"level", 1}})};
+    const ResourceOperation second = first.Clone();
+    (*second.AdditionalData)["level"] = 2;
+    EXPECT_EQ((*first.AdditionalData)["level"], 1);
+    EXPECT_EQ(second.ResourceName, "gold");
+    EXPECT_FALSE(ResourceOperation().Clone().AdditionalData);
 }
 
 TEST_F(EventTrackerTest, TheWayToTheBackgroundIsReportedAtOnceWithoutSecrets) {
@@ -249,6 +265,76 @@ TEST_F(EventTrackerTest, TheStoreGathersItsWritesAndHasACeiling) {
     EXPECT_FALSE(fs::exists(Folder("Packet") / "1.bin"));
     Load();
     EXPECT_EQ(AcceptUploads().size(), kMax / 10);
+}
+
+TEST_F(EventTrackerTest, CopiesOfOneKindCanBeSwitchedOff) {
+    End();
+    WriteWholeFile(Folder("Track") / "1.bin", "old");
+    events->Settings.OfflineEvents.AllowTracks = false;
+    Install();
+    EXPECT_FALSE(fs::exists(Folder("Track")));
+    Events().Track("by command");
+    Events().Track("by request", nullptr, TrackOptions::System);
+    const auto& copies = Service<OfflineEventsService>();
+    EXPECT_EQ(copies.GetCurrentPacketEvents().events_size(), 1);
+    EXPECT_EQ(copies.GetCurrentTrackEvents().events_size(), 0);
+    End();
+    EXPECT_FALSE(fs::exists(Folder("Track")));
+    EXPECT_FALSE(fs::is_empty(Folder("Packet")));
+}
+
+TEST_F(EventTrackerTest, WithoutAnalyticsNothingIsKeptOrSent) {
+    End();
+    events->Settings.UseEmpty = true;
+    Install();
+    auto& copies = Service<IOfflineEventsService>();
+    EXPECT_FALSE(copies.AllowPackets() || copies.AllowTracks());
+    const ServerSync::EventCommand command("any", nullptr);
+    copies.Add(command);
+    copies.Remove(command);
+    copies.Add(br::rpc::cindral::Track::Event());
+    copies.Remove(br::rpc::cindral::Track::Event());
+    Service<IGameEventTracker>().TrackResource({.ResourceName = "gold"});
+    Load();
+    Pass(30);
+    EXPECT_EQ(backend->Count("Track") + backend->Count("SendTrackEvents") + backend->Count("SendPacketEvents"), 0);
+}
+
+TEST_F(EventTrackerTest, ALoadTellsTheGamesItemsAndFeatures) {
+    struct Providers : Object, ITaxonomyStartupItemsProvider, ITaxonomyActiveFeaturesProvider {
+        std::vector<ItemTaxonomyModel> Items() const override {
+            return {{true, ItemCategory::Custom, "board", "hint", "1"}, {true, ItemCategory::Iap, "shop", "pack", "2"}};
+        }
+        std::vector<FeatureTaxonomyModel> Features() const override {
+            return {{FeatureType::Permanent, FeatureCategory::Core, "race", "Spring", "3"}};
+        }
+    } providers;
+    End();
+    bindMore = [&](Dependency::IBindingContainer& container) {
+        container.Bind<ITaxonomyStartupItemsProvider>().ToInstance(&providers);
+        container.Bind<ITaxonomyActiveFeaturesProvider>().ToInstance(&providers);
+    };
+    Install();
+    Load();
+    SendCommand();
+    const auto packet = call->RequestAs<Wire::Request>();
+    Texts told;
+    for (const auto& command : packet.data().commands()) {
+        const auto& event = command.event_command();
+        const JsonToken data = GRPC::AnyExtensions::ToJsonObject(event.data());
+        told.push_back(event.type() + " " +
+                       (data.contains("item") ? data["item"]["category"] : data["action"]["name"]).dump());
+    }
+    EXPECT_EQ(told,
+              (Texts{R"(item_wallet.global "Custom")", R"(item_wallet.global "iap")", R"(feature.global "active")"}));
+
+    TechTaxonomyModel tech(TechCategory::Warning, "memory", "low", std::nullopt);
+    tech.OutputType = TechOutputType::Value;
+    tech.OutputValue = 0.1f;
+    TechGlobalEvent(tech, nullptr).Track(Events());
+    Pass(1.25);
+    EXPECT_EQ(Next("Track"), "tech_events.global#1");
+    EXPECT_EQ(Data(0)["tech_event"]["output_value"], 0.1);
 }
 
 TEST_F(EventTrackerTest, OnlyTheLatestEventsWaitInTheQueue) {

@@ -1,6 +1,7 @@
 #include "framework/core/time/TimeInstaller.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/core/utils/ILocalization.h"
+#include "framework/core/utils/WaitFor.h"
 #include "framework/dependency/DependencyContainer.h"
 
 #include "engine/base/Clock.h"
@@ -34,6 +35,11 @@ public:
     }
 };
 
+Routine WaitAMinute() {
+    co_await SharedTimeUtils::WaitForRealSeconds(60);
+    co_await WaitFor::FixedStep();
+}
+
 std::string Text(TimeSpan ts, std::vector<TimeUtils::TimeType> types, Mode mode) {
     return TimeUtils::GetLocalizedTimeWithTypes(ts, types, 0, mode);
 }
@@ -59,6 +65,21 @@ TEST_F(TimeUtilsTest, TimestampsAreCutToWholeSeconds) {
     EXPECT_EQ(TimeUtils::GetTime(1.4996).ToUniversalTime(), DateTime(1970, 1, 1) + 1500ms);
     EXPECT_EQ(TimeUtils::GetTime(1e300).Year(), 5138);
     EXPECT_LT(TimeUtils::FromSeconds(std::numeric_limits<double>::quiet_NaN()), 0s);
+}
+
+TEST_F(TimeUtilsTest, ARoutineWaitsForTheBackendsClock) {
+    RoutineRunner runner;
+    const RoutineHandle waiting = runner.Start(WaitAMinute());
+    const auto pass = [&] {
+        for (int frame = 0; frame < 4; ++frame) {
+            _clock.Advance(0.05);
+            runner.Update();
+        }
+        return waiting.IsOver();
+    };
+    EXPECT_FALSE(pass());
+    TimeUtils::SetOffset(1min);
+    EXPECT_TRUE(pass());
 }
 
 TEST_F(TimeUtilsTest, CountsTheSecondsUntilAMidnight) {

@@ -3,6 +3,7 @@
 #include "framework/runtime/platform/AndroidContext.h"
 #include "framework/runtime/platform/AndroidPermissionsService.h"
 #include "framework/runtime/platform/CancellationTokenUtils.h"
+#include "framework/runtime/platform/KeychainJsonStorage.h"
 #include "framework/runtime/platform/PlatformInstaller.h"
 #include "framework/runtime/platform/TaskExtensions.h"
 #include "framework/runtime/platform/ThreadsInfo.h"
@@ -12,6 +13,7 @@
 #include "platform/Permissions.h"
 
 #include <gmock/gmock.h>
+#include <nlohmann/json.hpp>
 
 #include <thread>
 
@@ -113,6 +115,16 @@ TEST(AndroidPermissionsService, AsksOnlyForWhatIsNotGranted) {
     MainThread::RunPosted();
     EXPECT_EQ(listener.answers, "a+ a! ") << "the answer came after the game had restarted";
     Permissions::Simulate(std::nullopt);
+}
+
+TEST(KeychainJsonStorage, SaysThatThisSystemHasNone) {
+    KeychainJsonStorage storage("group", "service");
+    const std::function<void()> operations[] = {
+        [&] { storage.Load("key"); },        [&] { storage.Save("key", 1); }, [&] { storage.Remove("key"); },
+        [&] { storage.ContainsKey("key"); }, [&] { storage.Clear(); },
+    };
+    for (const auto& operation : operations)
+        EXPECT_THAT(operation, testing::ThrowsMessage<NotImplementedException>("Keychain is only supported on Ios"));
 }
 
 TEST(PlatformInstaller, BindsThePhonesServices) {
