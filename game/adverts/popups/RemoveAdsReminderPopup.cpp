@@ -26,6 +26,9 @@ const Purchase::Product* ProductOf(const StoreItemProductData& data) {
     return data.IapProduct ? &*data.IapProduct : nullptr;
 }
 
+/// For good: a time without adverts doesn't count.
+bool HasNoAds() { return Service<PlayerModel>().Resources().Get(ResourceType::NO_ADS) > 0; }
+
 } // namespace
 
 void RemoveAdsReminder::Parse(const AttrDic& config) {
@@ -33,13 +36,15 @@ void RemoveAdsReminder::Parse(const AttrDic& config) {
     _shopOfferItemId = reminder.GetValue("shop_offer_item_id").ToInt();
 }
 
+bool RemoveAdsReminder::CanShow() const {
+    return !HasNoAds() && Service<IGameProductProvider>().Find(_shopOfferItemId);
+}
+
 void RemoveAdsReminder::ShowPopup(TrackingOpenSource source, ScreenCallback onCreated) {
-    const bool hasNoAds =
-        Service<PlayerModel>().Resources()[LXResourcesUtils::ResourceTypeToName(ResourceType::NO_ADS)] > 0;
-    const StoreItemProductData* product = Service<IGameProductProvider>().Find(_shopOfferItemId);
-    if (hasNoAds || !product)
+    if (!CanShow())
         return Log::e(std::string("Error when showing RemoveAdsReminderPopup: ") +
-                      (hasNoAds ? "user already disabled ads" : "Product doesn't exist"));
+                      (HasNoAds() ? "user already disabled ads" : "Product doesn't exist"));
+    const StoreItemProductData* product = Service<IGameProductProvider>().Find(_shopOfferItemId);
     PushPopup(RemoveAdsReminderPopup::kTemplate, [product = *product, source, onCreated](UIScreen& screen) {
         screen.Get<RemoveAdsReminderPopup>()->Init(product, source);
         Callback<UIScreen&>{onCreated}(screen);

@@ -40,6 +40,7 @@ private:
 /// The table "ads_reminder" of the globals.
 class RemoveAdsReminder : public Object, public IRemoveAdsReminder, public IConfigSection {
 public:
+    bool CanShow() const override;
     int ShopOfferItemId() const override { return _shopOfferItemId; }
     void ShowPopup(TrackingOpenSource source, ScreenCallback onCreated) override;
 

@@ -6,6 +6,7 @@
 #include "game/store/catalogue/StoreModel.h"
 
 #include "framework/core/utils/Format.h"
+#include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 
@@ -14,7 +15,11 @@
 namespace Lexmoor {
 namespace {
 
-constexpr std::string_view kDigits = "0123456789";
+/// Arabic and Persian prices have digits of their own.
+bool IsDigit(char32_t character) {
+    return (character >= U'0' && character <= U'9') || (character >= U'\u0660' && character <= U'\u0669') ||
+           (character >= U'\u06F0' && character <= U'\u06F9');
+}
 
 struct PriceFormat {
     bool IsDotDecimal = true;
@@ -81,14 +86,16 @@ void ProductDataProvider::Add(std::optional<Purchase::Product> product, const St
 void ProductDataProvider::InjectMembers(Dependency::Injector& injector) { injector.Required(_store); }
 
 std::string GetFormattedPrice(const Purchase::Product& product, double price) {
-    const std::string& text = product.FormattedPrice;
-    const size_t first = text.find_first_of(kDigits), last = text.find_last_of(kDigits);
-    const PriceFormat format = FormatOf(text, product.Price.To<double>());
+    const PriceFormat format = FormatOf(product.FormattedPrice, product.Price.To<double>());
     Culture culture = Culture::Invariant();
     if (!format.IsDotDecimal)
         std::swap(culture.DecimalSign, culture.GroupSign);
-    return text.substr(0, first) + Format(culture, format.HasDecimals ? "{0:#,###.##}" : "{0:#,###}", price) +
-           (last == std::string::npos ? text : text.substr(last + 1));
+    const std::u32string text = ToCodePoints(product.FormattedPrice);
+    const auto first = std::ranges::find_if(text, IsDigit);
+    const auto end = std::find_if(text.rbegin(), text.rend(), IsDigit).base();
+    return FromCodePoints({text.begin(), first}) +
+           Format(culture, format.HasDecimals ? "{0:#,###.##}" : "{0:#,###}", price) +
+           FromCodePoints({end, text.end()});
 }
 
 } // namespace Lexmoor

@@ -176,7 +176,7 @@ void StoreModel::ParseDisplayData(const Attr& tab) {
                                   .MapImageName = text("map_image"),
                                   .PopupVisualsId = text("popup_visuals")});
         for (const auto& [id, old] : earlier)
-            if (id == itemId) {
+            if (id == itemId && _runningOffers->HasRunningOffer(id)) {
                 display->StartTime = old->StartTime;
                 display->Duration = old->Duration;
             }

@@ -56,7 +56,7 @@ void OfferManager::OnGameWasLoaded() {
 }
 
 void OfferManager::OnGameWillRestart() {
-    StopEndedOffers();
+    StopEndedOffers(); // after a long time away, the restart comes before the next update
     _scheduler->Remove(this);
     _areOffersRestored = _areProductsLoaded = false;
     _runningOffers.clear(); // the next player's are others
@@ -80,8 +80,8 @@ void OfferManager::RestoreRunningOffers() {
             continue;
         const std::int64_t start = history.LastTimeOfferStartTs;
         const bool wasBought = start <= history.LastPurchaseTs && history.LastPurchaseTs <= start + offer->Duration;
-        if (!wasBought)
-            TryAddRunningOffer(offer, start);
+        if (!wasBought && TryAddRunningOffer(offer, start))
+            OnRunningOffersChanged();
     }
 }
 
@@ -175,6 +175,7 @@ bool OfferManager::TryStartOffer(const std::shared_ptr<const Offer>& offer) {
     if (!TryAddRunningOffer(offer, start))
         return false;
     _history->AddOfferStart(offer->ItemId(), start, trigger);
+    OnRunningOffersChanged();
     return true;
 }
 
@@ -193,10 +194,8 @@ bool OfferManager::TryAddRunningOffer(const std::shared_ptr<const Offer>& offer,
             if (LXResourcesUtils::ResourceNameToType(name) == ResourceType::VANITY_ITEM &&
                 _player->Resources().Get(name) > 0)
                 return false;
-    if (!FindRunning(offer->ItemId())) {
+    if (!FindRunning(offer->ItemId()))
         _runningOffers.push_back({offer, *product});
-        OnRunningOffersChanged();
-    }
     return true;
 }
 

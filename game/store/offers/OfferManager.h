@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/contracts/store/Offers.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/store/catalogue/SlotCriteria.h"
 #include "game/store/offers/OffersModel.h"
 
@@ -53,7 +54,7 @@ public:
     void Update() override;
     int GameWasLoadedPriority() const override { return 0; }
     void OnGameWasLoaded() override;
-    int GameWillRestartPriority() const override { return std::numeric_limits<int>::max(); }
+    int GameWillRestartPriority() const override { return IGameSaver::kBeforeSaving; }
     void OnGameWillRestart() override;
     void InjectMembers(Dependency::Injector& injector) override;
 

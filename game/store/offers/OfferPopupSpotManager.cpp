@@ -8,7 +8,6 @@
 #include "game/model/config/TableRows.h"
 #include "game/model/offers/OfferRecords.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/resources/LXResourcesUtils.h"
 #include "game/store/catalogue/StoreFoldedSlotManager.h"
 #include "game/store/catalogue/StoreModel.h"
 #include "game/store/offers/OfferManager.h"
@@ -178,7 +177,7 @@ bool OfferPopupSpotManager::CanOffer(const StoreItem& item) const {
         return _subscriptions->IsEnabled();
     if (const auto* reminder = FindService<IRemoveAdsReminder>();
         reminder && item.ItemId == reminder->ShopOfferItemId())
-        return LXResourcesUtils::GetResource(*_player, ResourceType::NO_ADS) == 0;
+        return reminder->CanShow();
     if (item.ItemId != TimedOfferPopup::kSurveyItemId)
         return true;
     const auto* surveys = FindService<ISurveyWall>();

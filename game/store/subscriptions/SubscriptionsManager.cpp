@@ -2,6 +2,7 @@
 
 #include "game/contracts/Session.h"
 #include "game/cosmetics/VanityManager.h"
+#include "game/map/page/SagaMapPage.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/config/ConfigValues.h"
 #include "game/model/dates/DateUtils.h"
@@ -18,6 +19,8 @@
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 
+#include "engine/scene/World.h"
+
 #include <algorithm>
 
 namespace Lexmoor {
@@ -31,6 +34,12 @@ void VisitData(auto& data, const auto& field) {
     field("has_been_subscribed", data.HasBeenSubscribed);
     field("active_subscription", data.ActiveSubscription);
     field("activation_timestamp", data.ActivationTimestamp);
+}
+
+/// The map, which comes after the load, would cover it.
+Routine TellOfOfflineEnd() {
+    co_await Until(&SagaMapPage::IsAloneInFront);
+    ConfirmationPopupController::SpawnNotice("shop_error_title", "subscription_offline_end", "shop_error_ok");
 }
 
 } // namespace
@@ -138,8 +147,8 @@ void SubscriptionsManager::OnGameWasLoaded() {
     if (!IsSessionOffline() || !_data->ActiveSubscription || DateUtils::NowServerTimestamp() <= end)
         return;
     _data->ActiveSubscription = false;
-    ConfirmationPopupController::SpawnNotice("shop_error_title", "subscription_offline_end", "shop_error_ok");
     OnSubscriptionEnd();
+    World::Current().StartRoutine(TellOfOfflineEnd());
 }
 
 bool SubscriptionsManager::PlayerIsEnoughLevel() const { return Service<IPlayerData>().Level() >= _config->MinLevel; }

@@ -9,6 +9,7 @@ namespace Lexmoor {
 namespace {
 
 struct Reminder : Object, IRemoveAdsReminder {
+    bool CanShow() const override { return true; }
     void ShowPopup(TrackingOpenSource, ScreenCallback) override { ++Shown; }
     int Shown = 0;
 };

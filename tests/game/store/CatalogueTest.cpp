@@ -21,7 +21,8 @@ TEST(StorePrices, APriceIsWrittenAsThePlatformWritesItsOwn) {
                            {"US$ 1,299.00", "1299", 1500, "US$ 1,500"},
                            {"1.299 Ft", "1299", 1500.5, "1.501 Ft"},
                            {"$1.99", "1.99", 3.98, "$3.98"},
-                           {"¥1,200", "1200", 2400, "¥2,400"}}) {
+                           {"¥1,200", "1200", 2400, "¥2,400"},
+                           {"٤٫٩٩ ر.س", "4.99", 9.5, "9.5 ر.س"}}) {
         EXPECT_EQ(GetFormattedPrice(FakePurchases::ProductOf("it", it.ownPrice, it.own), it.price), it.written);
     }
 }
@@ -108,6 +109,20 @@ TEST_F(CatalogueTest, AnOfferTakesOneSlotWhicheverItemItPresents) {
     FakePurchases::ReportProducts();
     Service<StoreHistory>().GetHistory(601).Shown = 2;
     EXPECT_EQ(Folded(), "602 ");
+}
+
+TEST_F(CatalogueTest, ThePackAfterTheLastOneIsFoundBehindAnOfferThatPresentsItsSecondItem) {
+    GiveConfig(R"({"store_v11": {
+        "store_globals": {"store_packs": [101, 102]},
+        "offers_config": [{"item_id": [601, 602], "group": 1, "duration": 7200}],
+        "store_fold_spots": [
+            {"id": "offer", "order": 1, "type": "OFFER", "criteria": [{"type": "offer", "config": "order"}]},
+            {"id": "first", "order": 2, "type": "PACK", "criteria": [{"type": "item_id", "config": 101}]},
+            {"id": "next", "order": 3, "type": "PACK", "criteria": [{"type": "config_pack", "config": "next"}]}]}})");
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    Service<StoreHistory>().GetHistory(601).Shown = 2;
+    EXPECT_EQ(Folded(), "602 101 102 ");
 }
 
 TEST_F(CatalogueTest, WhatIsNeededOnceIsNotSoldAgainWhileItWaitsInTheInbox) {

@@ -1,6 +1,7 @@
 #include "game/board/firefly/FireflyBoardWidgetController.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/offers/OfferRecords.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/store/offers/OfferManager.h"
 #include "game/store/offers/OfferPopupSpotManager.h"
 #include "game/store/offers/OfferPopups.h"
@@ -10,6 +11,8 @@
 #include "tests/game/store/StoreTest.h"
 
 #include "engine/ui/controls/Button.h"
+
+#include <gmock/gmock.h>
 
 namespace Lexmoor {
 namespace {
@@ -63,6 +66,15 @@ TEST_F(OffersTest, AnOfferEndsRestsAndComesAgain) {
     Pass(3700);
     Pass(0);
     EXPECT_EQ(Running(), "103 "); // the first one still rests
+}
+
+TEST_F(OffersTest, OneThatEndsWhileThePlayerIsAwayUnlocksTheNextThoughTheGameRestarts) {
+    GiveOffers();
+    OpenAt(20);
+    Play("background 7300");
+    PlayUntil([this] { return Loads() > 0; });
+    FakePurchases::ReportProducts();
+    EXPECT_EQ(Running(), "103 ");
 }
 
 TEST_F(OffersTest, TheMapsSaleFlagShowsWhetherOneRuns) {
@@ -153,6 +165,22 @@ TEST_F(OffersTest, APopupOpensOncePerDayAtItsMoment) {
     Play("tap OfferPopup/panel/buy\nwait PurchaseBlocker\ngone PurchaseBlocker");
     EXPECT_EQ(Owned("gold"), 1100);
     EXPECT_EQ(analytics.Last("offer_popup.closed")["popup"]["close_reason"], "purchase");
+}
+
+TEST_F(OffersTest, WhoeverHasNoAdvertsIsOfferedSomethingElse) {
+    GiveConfig(R"({"store_v11": {"offers_globals": [{"key": "max_offers", "value": 3},
+            {"key": "enabled_groups", "value": [1, 2]}],
+        "offers_spots": [{"spot_id": "start", "spot_priority": 1, "spot_type": "start_level", "rules": [],
+            "criteria": [{"type": "item_id", "config": 301}, {"type": "item_id", "config": 601}]}]}})");
+    GiveGlobals(R"({"shop_offer_item_id": 301})", "ads_reminder");
+    OpenAt(80);
+    Pass(1);
+    Pass(1);
+    EXPECT_THAT(Running(), testing::HasSubstr("301"));
+    Player().Resources().Set("no_ads", 1); // for invitations: only a purchase ends the offer
+    EXPECT_TRUE(Service<IOfferPopupSpotManager>().OnStartLevel({}));
+    Play("wait OfferPopup\nframes 30");
+    EXPECT_EQ(TextOf("OfferPopup/panel/title"), Localized("store.offer_starter"));
 }
 
 TEST_F(OffersTest, ATapThatWasMeantForTheMapBuysNothing) {
@@ -261,8 +289,9 @@ TEST_F(OffersTest, EveryOtherLevelMayEndWithAPopupAndFeaturesComeFirst) {
     auto& counts = Service<OfferPopupSpotPlayerData>();
     guest = {};
     guest.Shows = true;
-    Player().Resources().Add("gold", -30);
-    EXPECT_EQ(counts.ResourceLevelSpend["gold"], 30);
+    const std::int64_t all = Owned("gold");
+    EXPECT_TRUE(LXResourcesUtils::ModifyResourceUntracked(Player(), ResourceType::GOLD, -all));
+    EXPECT_EQ(counts.ResourceLevelSpend["gold"], all);
     EXPECT_TRUE(spots.OnAfterLevel({}));
     EXPECT_FALSE(spots.OnAfterLevel({})) << "twice in a row";
     EXPECT_TRUE(spots.OnAfterLevel({}));

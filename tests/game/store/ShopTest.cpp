@@ -1,3 +1,4 @@
+#include "game/map/menu/MenuParts.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/store/shop/StoreScrollList.h"
 #include "tests/game/store/Shop.h"
@@ -92,10 +93,33 @@ TEST_F(ShopTest, WhatCostsNothingAnyMoreHasNoOldPrice) {
     EXPECT_FALSE(IsShown("ShopPage/crossed"));
 }
 
-TEST_F(ShopTest, WithoutProductsItSaysSo) {
+TEST_F(ShopTest, WithoutProductsItSaysSoAndSellsOnceTheyCome) {
     OpenMapAt(20);
     Play("tap shop_tab\nwait ConfirmationPopup");
     EXPECT_EQ(TextOf("ConfirmationPopup/title"), Localized("shop_error_title"));
+    Play("frames 20\ntap ConfirmationPopup/close\ngone ConfirmationPopup\nframes 20");
+    EXPECT_FALSE(IsShown("ShopPage/buy"));
+    FakePurchases::ReportProducts();
+    Play("frames 20\ntap unfold\nframes 20\nscroll view -2\nframes 30");
+    BuyCoins();
+    EXPECT_EQ(purchases.Bought, std::vector<std::string>{"coins_1"});
+}
+
+TEST_F(ShopTest, OpensAtWhatThePlayerLacksAndTellsOfItsClosing) {
+    OpenMapAt(20);
+    FakePurchases::ReportProducts();
+    Menu().Object().GetInChildren<PortraitPageShop>(Search::WithInactive)->ResourceToScroll =
+        ResourceType::POWER_UP_FIREFLY;
+    Play("tap shop_tab\nwait ShopPage\nframes 90");
+    EXPECT_EQ(analytics.Last("game_shop.open")["shop"]["screen_opened"], "unfolded_shop");
+    EXPECT_TRUE(IsShown("402_fireflies_2__fireflies")) << "the last of the list";
+
+    int closings = 0;
+    Service<IShop>().Open(TrackingOpenSource::Shop_PayOrVideo, ResourceType::NONE, [&] { ++closings; });
+    Play("wait StoreScreen\nframes 30");
+    EXPECT_EQ(closings, 0);
+    Play("tap StoreScreen/close\ngone StoreScreen");
+    EXPECT_EQ(closings, 1);
 }
 
 StoreItemProductData Item(int itemId, bool isLarge) {

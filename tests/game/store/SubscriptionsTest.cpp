@@ -1,3 +1,4 @@
+#include "game/cosmetics/VanityManager.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/store/subscriptions/SubscriptionsManager.h"
 #include "tests/game/store/StoreTest.h"
@@ -27,6 +28,8 @@ protected:
         Manager().OnProductStateChanged({name, Purchase::PurchaseProductType::Subscription}, {state});
     }
 };
+
+class OfflineSubscriptionTest : public MapTest {};
 
 TEST_F(SubscriptionsTest, ATrialGoesOnWhileThePayingProductCanBeBought) {
     OpenMapAt(20);
@@ -67,6 +70,9 @@ TEST_F(SubscriptionsTest, IsBoughtFromTheShopAndGivesADailyPresentOnce) {
     Manager().GiveDailyReward();
     EXPECT_EQ(Owned("gold"), 150);
     EXPECT_EQ(Owned("ticket"), 1);
+    Manager().OnANewDay();
+    Manager().GiveDailyReward();
+    EXPECT_EQ(Owned("gold"), 200);
 }
 
 TEST_F(SubscriptionsTest, ItsPopupTellsOfItsClosingWhoeverOpenedIt) {
@@ -80,19 +86,26 @@ TEST_F(SubscriptionsTest, ItsPopupTellsOfItsClosingWhoeverOpenedIt) {
     EXPECT_FALSE(analytics.Last("offer_popup.closed").is_null());
 }
 
-TEST_F(SubscriptionsTest, OfflineItEndsAfterAWhile) {
+TEST_F(OfflineSubscriptionTest, EndsAfterAWhile) {
     const auto began = DateUtils::NowServerTimestamp();
-    GivePlayer(R"({"subscriptions": {"has_been_subscribed": true, "active_subscription": true,
+    GiveConfig(R"({"vanity": {"avatars_v2": [{"id": "avatar_fox", "unlock_type": "unlock_by_level", "unlock_value": 1},
+                                             {"id": "avatar_friend", "unlock_type": "unlock_by_subscription"}]}})");
+    GivePlayer(R"({"avatar": "avatar_friend", "vanity": {"avatars": "avatar_friend"},
+                   "subscriptions": {"has_been_subscribed": true, "active_subscription": true,
                                      "activation_timestamp": )" +
                std::to_string(began) + "}}");
     OpenMapAt(20);
-    session.Mode = Connectivity::SessionMode::Offline;
-    Manager().OnGameWasLoaded();
-    EXPECT_TRUE(Manager().PlayerData().ActiveSubscription);
+    const auto isActive = [] { return Service<SubscriptionsManager>().PlayerData().ActiveSubscription; };
+    EXPECT_TRUE(isActive());
+    const auto worn = [] { return Service<VanityManager>().PlayerData.GetActiveItem(VanityItem::ItemType::Avatar); };
+    EXPECT_EQ(worn(), "avatar_friend");
     SetDate("2049-01-01T00:00");
-    Manager().OnGameWasLoaded();
-    EXPECT_FALSE(Manager().PlayerData().ActiveSubscription);
-    Play("wait ConfirmationPopup");
+    Reopen();
+    EXPECT_FALSE(isActive());
+    EXPECT_NE(worn(), "avatar_friend");
+    PlayUntil([] { return IsShown("ConfirmationPopup"); });
+    Play("frames 30\nkey Escape\ngone ConfirmationPopup\nframes 30");
+    EXPECT_TRUE(IsShown("SwipyMenu")) << "it lay above the map";
 }
 
 } // namespace
