@@ -13,6 +13,7 @@
 #include "game/board/wheel/LetterSelector.h"
 #include "game/contracts/features/Features.h"
 #include "game/contracts/social/Social.h"
+#include "game/contracts/store/Offers.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
@@ -477,6 +478,13 @@ void BaseBoardController::TryLoadInterstitialVideo() {
     if (RemainingWords() <=
         Service<IAdsGlobals>().GetAdsGlobal("interstitial_remaining_words_loading").AsValue().ToInt())
         Service<IInterstitialAdsManager>().LoadVideo(GetAdsSource());
+}
+
+void BaseBoardController::OnVideoAdsStateUpdated(AdTypeState oldState, AdTypeState) {
+    if (oldState == AdTypeState::Showing && !_scene.HasBoardAbove()) // else that board counts the advert
+        _scene.TryAddExternalPopup([](ScreenCallback onCreated) {
+            return Service<IOfferPopupSpotManager>().OnAfterInterstitial(std::move(onCreated));
+        });
 }
 
 } // namespace Lexmoor

@@ -202,7 +202,7 @@ protected:
     virtual void UpdateSavedLevelDataWithWord(const std::string& word);
     virtual void UpdateSavedLevelDataWithReplacementWord(const std::string& word, const std::string& replacedWord);
     virtual void TryLoadInterstitialVideo();
-    virtual void OnVideoAdsStateUpdated(AdTypeState /*oldState*/, AdTypeState /*newState*/) {}
+    virtual void OnVideoAdsStateUpdated(AdTypeState oldState, AdTypeState newState);
 
 private:
     struct ReplayOffer;

@@ -3,7 +3,6 @@
 #include "game/board/combos/ComboController.h"
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/screen/BoardSceneController.h"
-#include "game/contracts/store/Offers.h"
 #include "game/hud/ButterflyPointsContanier.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/config/ConfigModel.h"
@@ -89,13 +88,6 @@ int NormalBoardController::GetHintScore() const {
 
 void NormalBoardController::ConfigureLevelLosePopup(ILosePopup& losePopup) {
     losePopup.Init(*this, Level().SharedData->ModeLoseTid());
-}
-
-void NormalBoardController::OnVideoAdsStateUpdated(AdTypeState oldState, AdTypeState) {
-    if (oldState == AdTypeState::Showing && !BoardScene().HasBoardAbove()) // else that board counts the advert
-        BoardScene().TryAddExternalPopup([](ScreenCallback onCreated) {
-            return Service<IOfferPopupSpotManager>().OnAfterInterstitial(std::move(onCreated));
-        });
 }
 
 // Analytics.

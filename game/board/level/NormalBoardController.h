@@ -29,7 +29,6 @@ protected:
     int GetHintScore() const override;
     void UpdateSavedLevelDataWithWord(const std::string& word) override;
     void UpdateSavedLevelDataWithReplacementWord(const std::string& word, const std::string& replacedWord) override;
-    void OnVideoAdsStateUpdated(AdTypeState oldState, AdTypeState newState) override;
 
 private:
     bool IsSaga() const;

@@ -1,8 +1,10 @@
 #include "game/board/tiles/Tile.h"
+#include "game/contracts/adverts/Adverts.h"
 #include "game/events/daily/CalendarController.h"
 #include "game/events/daily/DailyPuzzleBoardController.h"
 #include "game/events/daily/DailyPuzzleGoalController.h"
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
+#include "game/model/offers/OfferRecords.h"
 #include "tests/game/map/MapTest.h"
 
 #include <gmock/gmock.h>
@@ -73,6 +75,20 @@ TEST_F(DailyPuzzlesTest, TheCalendarTakesNoTapOnceItLeavesForAPuzzle) {
         EXPECT_EQ(UI::Screens().StackSize(), 3u) << "the menu, the calendar and the board";
         Play("key Escape\ngone board\nframes 60");
     }
+}
+
+TEST_F(DailyPuzzlesTest, AnAdvertCountsOnceAboveThePuzzleAsAboveTheCalendar) {
+    OpenMapAt(30);
+    OpenCalendar();
+    const int& counted = Service<OfferPopupSpotPlayerData>().SessionInterstitials;
+    const auto showAdvert = [] {
+        Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate(AdTypeState::Showing, AdTypeState::Idle);
+    };
+    showAdvert();
+    EXPECT_EQ(counted, 1);
+    OpenPuzzle();
+    showAdvert();
+    EXPECT_EQ(counted, 2);
 }
 
 TEST_F(DailyPuzzlesTest, ADoubleTapOnThePriceAsksNothingBelow) {
