@@ -135,6 +135,7 @@ void SpinningWheelButtonController::VisitFields(FieldVisitor& fields) {
     fields.Required("badge", _badge);
     fields.Required("videoSign", _videoSign);
     fields.Required("quantity", _quantity);
+    fields.Field("openSource", _openSource);
     fields.Operation<&SpinningWheelButtonController::OnClick>("Open", this);
 }
 

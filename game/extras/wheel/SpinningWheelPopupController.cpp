@@ -53,9 +53,26 @@ SpinningWheelManager& Wheels() { return Service<SpinningWheelManager>(); }
 
 std::int64_t Tickets(ResourceType type) { return LXResourcesUtils::GetResource(Service<PlayerModel>(), type); }
 
+/// Of a day.
+int MostVideos() {
+    const bool hasVideos =
+        !IsSessionOffline() && Service<IAdsGlobals>().GetAdsGlobal("rewarded_videos_enabled").AsValue().ToBool();
+    return hasVideos ? Videos().GetMaxAds(kVideo) : 0;
+}
+
 int VideosLeft() {
     auto& videos = Videos();
     return videos.IsRewardedVideoCapped(kVideo) ? 0 : videos.GetRemainingAds(kVideo);
+}
+
+/// To a ticket or a video. The ticket's day is the server's, that of the videos the player's own.
+std::int64_t SecondsToNextSpin() {
+    const std::int64_t toTicket = Service<DailyRewardsManager>().TimeLeftToNextTicket();
+    if (MostVideos() == 0)
+        return toTicket;
+    constexpr std::int64_t kDay = 86'400;
+    return std::min({toTicket, Service<FreeSpinningWheelTicketsManager>().TimeLeftToFillUpWatchAdAvailable(),
+                     kDay - DateUtils::NowLocalTimestamp() % kDay});
 }
 
 bool IsFreeSpinAvailable() { return Wheels().ActiveTheme() && Wheels().CanSpin(Wheels().ActiveTheme()); }
@@ -198,8 +215,7 @@ void SpinningWheelPopupController::ShowSpinsLeft() {
     for (size_t i = dots.ChildCount(); i-- > 0;)
         if (dots.Child(i).IsActive())
             dots.Child(i).Destroy();
-    const int videos = IsSessionOffline() ? 0 : Videos().GetMaxAds(kVideo);
-    for (int left = std::min(videos, kMostDots - 1); left >= 0; --left)
+    for (int left = std::min(MostVideos(), kMostDots - 1); left >= 0; --left)
         (left < FreeSpinsLeft() ? _filledDot : _emptyDot)->Clone(&dots).SetActive(true);
 }
 
@@ -215,17 +231,12 @@ Routine SpinningWheelPopupController::Tick() {
 void SpinningWheelPopupController::UpdateTimeLeft() {
     if (!_timeLeftText->Object().IsActiveInHierarchy())
         return;
-    auto& days = Service<DailyRewardsManager>();
-    auto& tickets = Service<FreeSpinningWheelTicketsManager>();
-    std::int64_t left = days.TimeLeftToNextTicket();
-    if (!IsSessionOffline()) // else there are no videos
-        left = std::min(
-            {left, tickets.TimeLeftToFillUpWatchAdAvailable(), 86'400 - DateUtils::NowLocalTimestamp() % 86'400});
+    const std::int64_t left = SecondsToNextSpin();
     Locale::TextLabelExtensions::Set(*_timeLeftText, LXUtils::GetLocalizedTimeWithTypes(left, 2));
     if (left > 0)
         return;
-    days.CheckDailyRewardDate(); // the new day's ticket begins the wait for the next one
-    tickets.CheckIfFreeSpinAvailable();
+    Service<DailyRewardsManager>().CheckDailyRewardDate(); // the new day's ticket begins the wait for the next one
+    Service<FreeSpinningWheelTicketsManager>().CheckIfFreeSpinAvailable();
     if (GetVisualState(CurrentTheme()) != NO_MORE_SPINS)
         UpdateVisualState();
 }
@@ -397,6 +408,11 @@ void SpinningWheelPopupController::ShowWheelInfo() {
 
 void SpinningWheelPopupController::OnFreeWheelTutorialStart() { _premiumTab->SetDimmed(true); }
 void SpinningWheelPopupController::OnFreeWheelTutorialCompleted() { _premiumTab->SetDimmed(false); }
+
+void SpinningWheelPopupController::OnFreeWheelTutorialIntroStepCompleted() {
+    if (auto* highlight = _freeTab->Get<ITutorialHighlight>())
+        highlight->CleanUp();
+}
 
 void SpinningWheelPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("background", _background);

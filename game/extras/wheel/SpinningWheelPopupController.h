@@ -67,6 +67,7 @@ public:
 
     // Of the free wheel's tutorial.
     void OnFreeWheelTutorialStart();
+    void OnFreeWheelTutorialIntroStepCompleted();
     void OnFreeWheelTutorialCompleted();
 
     void OnStart() override;

@@ -82,7 +82,11 @@ class FreeWheelTutorialObserver : public DataAsset, public Tutorial::ITutorialOb
         if (auto* popup = Popup(); popup && step.Name() == FREE_WHEEL_FTUE_INTRO_STEP)
             popup->OnFreeWheelTutorialStart();
     }
-    void OnStepCompleted(Tutorial::ITutorial&, Tutorial::ITutorialStep&) override { StopWatching(); }
+    void OnStepCompleted(Tutorial::ITutorial&, Tutorial::ITutorialStep& step) override {
+        StopWatching();
+        if (auto* popup = Popup(); popup && step.Name() == FREE_WHEEL_FTUE_INTRO_STEP)
+            popup->OnFreeWheelTutorialIntroStepCompleted();
+    }
     void OnReset(Tutorial::ITutorial&) override { StopWatching(); }
     void OnCompleted(Tutorial::ITutorial&) override {
         if (auto* popup = Popup())

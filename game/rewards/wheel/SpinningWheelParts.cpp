@@ -104,6 +104,7 @@ void SpinningWheelLightController::VisitFields(FieldVisitor& fields) {
 // --- Pies ------------------------------------------------------------------------------------------------------------
 
 void SpinningWheelPieController::RefreshView(const SpinningWheelEntryPtr& slot) {
+    _isSpecial = slot->Special();
     const ResourcePool reward = slot->Reward();
     if (reward.Count() != 1) {
         Log::e("Expected 1 reward on the spinning wheel pie, found " + std::to_string(reward.Count()));
@@ -120,9 +121,8 @@ void SpinningWheelPieController::RefreshView(const SpinningWheelEntryPtr& slot) 
 }
 
 void SpinningWheelPieController::UpdateTheme(const SpinningWheelTheme& theme, int pieIndex) {
-    const bool isSpecial = _slot && _slot->Special();
-    const std::string& picture = isSpecial ? theme.GetAssetPieSpecial(pieIndex) : theme.GetAssetPieNormal(pieIndex);
-    const VerticalGradientColor* gradient = theme.GetPieGradient(isSpecial, pieIndex);
+    const std::string& picture = _isSpecial ? theme.GetAssetPieSpecial(pieIndex) : theme.GetAssetPieNormal(pieIndex);
+    const VerticalGradientColor* gradient = theme.GetPieGradient(_isSpecial, pieIndex);
     if (!gradient && !picture.empty()) {
         _background->SetGradient({});
         TextureLoadManager::LoadTexture(picture, *_background);
@@ -133,7 +133,7 @@ void SpinningWheelPieController::UpdateTheme(const SpinningWheelTheme& theme, in
     if (gradient)
         _background->SetGradient({gradient->TopColor, gradient->BottomColor});
     else
-        _background->SetGradient(isSpecial ? kSpecialColors : kNormalColors);
+        _background->SetGradient(_isSpecial ? kSpecialColors : kNormalColors);
 }
 
 void SpinningWheelPieController::PlayChange() {

@@ -68,6 +68,7 @@ private:
     Ref<Text> _rewardText;
     Ref<Image> _changeFx;
 
+    bool _isSpecial = false;
     SpinningWheelEntryPtr _slot;
     ResourcePool _reward;
     Tween _change;

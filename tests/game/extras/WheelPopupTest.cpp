@@ -1,9 +1,12 @@
 #include "game/extras/wheel/SpinningWheelPopupController.h"
 #include "game/rewards/wheel/SpinningWheelController.h"
+#include "game/tutorials/menu/GUITutorialController.h"
 #include "tests/game/store/StoreTest.h"
 
+#include "framework/core/time/TimeUtils.h"
 #include "framework/ui/tutorials/ITutorialManager.h"
 
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
@@ -47,6 +50,19 @@ TEST_F(WheelPopupTest, TheFirstTicketTeachesTheWheel) {
     EXPECT_EQ(analytics.Last("spinningwheel.spinstarted")["spinningwheel"]["spin_source"], "DailyTicket");
     Play("tap SpinningWheelPopup/close\ngone SpinningWheelPopup\nframes 20");
     EXPECT_EQ(UI::Screens().StackSize(), 1u);
+}
+
+TEST_F(WheelPopupTest, TheLessonPutsTheFreeTabBackOnceItHasSpokenOfIt) {
+    GiveGlobals(R"({"wheel_tutorial_level": 20})", "tutorials");
+    GivePlayer(R"({"resources": {"ticket": 1}})");
+    GivePlayerAtLevel(21);
+    Load();
+    Play("wait GUITutorial/arrow\nframes 30\ntap wheel_button");
+    PlayUntil([] { return IsShown("SpinningWheelPopup"); });
+    GUITutorialController::SetHighlightObject({.ObjectName = "free_tab", .OrderInLayer = 1000});
+    EXPECT_TRUE(FindByPath("free_tab").at(0)->Get<Canvas>());
+    Play("wait GUITutorial/spin");
+    EXPECT_FALSE(FindByPath("free_tab").at(0)->Get<Canvas>());
 }
 
 /// Before the tutorial has come to the wheel.
@@ -103,6 +119,29 @@ TEST_F(WheelPopupTest, OfflineOnlyTheNextDaysTicketIsWaitedFor) {
     EXPECT_EQ(TextOf("wait/time"), "13h 59m");
     SetDate("2027-03-03T00:00");
     PlayUntil([] { return Owned("ticket") == 1; });
+}
+
+TEST_F(WheelPopupTest, SpinsByItselfWhereItsTableSaysSo) {
+    GiveConfig(R"({"spinning_wheel": {"config": [{"key": "auto_spin_on_open", "value": true},
+        {"key": "auto_spin_delay", "value": 1}, {"key": "free_spinning_wheel_icon_enabled", "value": true}]}})");
+    LearnWheels();
+    GivePlayer(R"({"resources": {"ticket": 1}})");
+    Start(30);
+    const auto spins = [this] { return analytics.NamesStartingWith("spinningwheel.spinstarted").size(); };
+    PlayFor(2);
+    EXPECT_EQ(spins(), 0u) << "the popup came by itself";
+    Play("tap SpinningWheelPopup/close\ngone SpinningWheelPopup\nframes 20\ntap wheel_button\nwait "
+         "SpinningWheelPopup\nframes 30");
+    EXPECT_EQ(spins(), 0u);
+    PlayFor(1);
+    EXPECT_EQ(spins(), 1u);
+    Play("frames 420\ntap prize/buttons/collect\nframes 20\ntap SpinningWheelPopup/close\ngone SpinningWheelPopup\n"
+         "frames 20\ntap wheel_button\nwait SpinningWheelPopup");
+    PlayFor(2);
+    EXPECT_EQ(Ads.Plays, 0) << "there is none yet";
+    Ads.Become(PlacementState::Ready);
+    PlayFor(1);
+    EXPECT_EQ(Ads.Plays, 1);
 }
 
 TEST_F(WheelPopupTest, TheGoldenWheelIsLockedAtFirst) {
@@ -163,6 +202,42 @@ TEST_F(WheelPopupTest, ADayBringsOneTicketHoweverLongTheWindowStaysOpen) {
     EXPECT_EQ(Owned("ticket"), 0);
     Reopen();
     EXPECT_EQ(Owned("ticket"), 0);
+}
+
+/// With the game's own count of videos. The player lives five hours west of the server.
+class WheelInTheWestTest : public StoreTest {
+protected:
+    WheelInTheWestTest() { TimeUtils::SetOffset(std::chrono::hours(5)); }
+    ~WheelInTheWestTest() override {
+        End();
+        TimeUtils::SetOffset({});
+    }
+    /// At 20:05, when today's ticket and videos are used up.
+    void OpenWheel() {
+        SetDate("2027-03-02T20:05");
+        GivePlayer(
+            R"({"tutorial": {"finished_tutorials": ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial",
+                "vanity_tutorial", "collections_tutorial", "multiplayer_tutorial", "free_wheel_intro_tutorial"]},
+            "daily_rewards": {"date": {"year": 2027, "month": 3, "day": 3}},
+            "video_ads_data": {"last_date_id": "20270302", "amount_ads_spinning_wheel": 2},
+            "free_spinning_wheel": {"last_free_spinning_wheel_timestamp": 1804035000,
+                                    "last_watch_ads_free_spinning_wheel_timestamp": 1804035000}})");
+        OpenMapAt(30);
+        Play("tap wheel_button\nwait wait/time\nframes 40");
+    }
+};
+
+TEST_F(WheelInTheWestTest, VideosSpinAgainFromThePlayersMidnightOn) {
+    OpenWheel();
+    EXPECT_EQ(TextOf("wait/time"), "3h 54m");
+    SetDate("2027-03-03T00:00");
+    PlayUntil([] { return IsShown("SpinningWheelPopup/watch"); });
+}
+
+TEST_F(WheelInTheWestTest, WithoutVideosTheServersDayBringsTheNextSpin) {
+    GiveConfig(R"({"ads_v2": {"default": {"rewarded_videos_enabled": false}}})");
+    OpenWheel();
+    EXPECT_EQ(TextOf("wait/time"), "22h 54m");
 }
 
 } // namespace

@@ -2,6 +2,9 @@
 #include "game/rewards/wheel/SpinningWheelManager.h"
 #include "tests/game/rewards/RewardsTest.h"
 
+#include "engine/ui/canvas/Image.h"
+
+#include <array>
 #include <cmath>
 
 namespace Tests {
@@ -53,6 +56,26 @@ TEST_F(WheelViewTest, ThePointerShowsWhatIsPaid) {
     }
     EXPECT_EQ(Owned("ticket"), 0);
     EXPECT_FALSE(Spin());
+}
+
+/// Also where its reward can't be shown.
+TEST_F(WheelViewTest, ThePiesWearThePicturesOfTheThemeThatRuns) {
+    GiveConfig(R"({"spinning_wheel": {"themes": [
+        {"id": 1, "cost": "ticket", "rewards": "free", "start_timestamp": 1, "end_timestamp": 2},
+        {"id": 2, "cost": "ticket", "rewards": "free"},
+        {"id": 3, "cost": "ticket", "rewards": "free", "start_timestamp": 3, "end_timestamp": 4000000000,
+         "selector": "wheels/selector_rose", "wheel_center": "wheels/center_heather",
+         "pie_normal_multiple": ["tiles/toast", "tiles/honey"], "pie_special": "tiles/denim"}]}})");
+    const ExpectedLog twoRewards("Expected 1 reward on the spinning wheel pie, found 2");
+    OpenWheel(1, R"({"gold": 1, "hint_power_up": 1}, "special": true)");
+    EXPECT_EQ(Wheel().ActiveTheme()->Id, 3);
+    Play("frames 10");
+    std::array<std::string, 8> pictures;
+    for (const SceneObject* pie : FindByPath("tilt/pies/pie(Clone)"))
+        pictures.at(std::lround(pie->GetTransform().LocalAngle()) / 45) =
+            pie->Get<Image>()->GetSprite()->GetTexture()->Name();
+    EXPECT_THAT(pictures, testing::ElementsAre("tiles/denim", "tiles/toast", "tiles/honey", "tiles/toast",
+                                               "tiles/honey", "tiles/toast", "tiles/honey", "tiles/toast"));
 }
 
 TEST_F(WheelViewTest, OneSpinAtATime) {
