@@ -71,7 +71,6 @@ public:
     std::optional<int64_t> LimitedItemEndTimestamp() const;
 
     std::shared_ptr<const VanityItem> GetVanityItemByPieceId(const std::string& resource) const;
-    bool IsVanityItemPieceId(const std::string& resource) const { return GetVanityItemByPieceId(resource) != nullptr; }
     /// The item that a resource is, or is a piece of.
     std::shared_ptr<const VanityItem> ItemOf(const std::string& resource) const;
     /// Empty for what is no item.

@@ -45,7 +45,7 @@ public:
 
     /// Replaces the gacha pools in a reward by what is rolled from them.
     virtual void PrepareResourcePool(ResourcePool& pool) = 0;
-    /// Opens a popup with what may come out of the gacha pools in a reward.
+    /// Opens a popup for each gacha pool in a reward, with what may come out of it.
     virtual void ShowEntries(const ResourcePool& reward) = 0;
     virtual bool IsActive() const = 0;
 };

@@ -152,7 +152,8 @@ void VanityListCellController::ShowState() {
     for (auto* part : _unlockTypeParts)
         part->UpdateActiveState(item.UnlockType);
     _newBadge->SetActive(_data.New && isLocked);
-    _image->SetGreyscale(isLocked && item.UnlockType == UnlockTypes::UnlockByLevel);
+    for (auto* part : _image->Object().GetAllInChildren<Graphic>(Search::WithInactive)) // a tile has several
+        part->SetGreyscale(isLocked && item.UnlockType == UnlockTypes::UnlockByLevel);
     const bool isPurchasedBackground = item.Type() == ItemType::Background &&
                                        item.UnlockType != UnlockTypes::UnlockByDefault &&
                                        item.UnlockType != UnlockTypes::UnlockByLevel;

@@ -52,11 +52,6 @@ void VanityGroupScrollList::SetItems(std::vector<VanityGroupCellData> items) {
     Reset(static_cast<int>(_items.size()));
 }
 
-void VanityGroupScrollList::RefreshVisibleItems() {
-    for (const Row& row : Rows())
-        Fill(*row.object, row.index);
-}
-
 SceneObject& VanityGroupScrollList::OriginalOf(int index) {
     switch (_items[static_cast<size_t>(index)].Type) {
     case VanityGroupCellData::DataType::Title:

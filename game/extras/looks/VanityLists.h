@@ -37,7 +37,6 @@ private:
 class VanityGroupScrollList : public RecyclingList {
 public:
     void SetItems(std::vector<VanityGroupCellData> items);
-    void RefreshVisibleItems();
 
     void VisitFields(FieldVisitor& fields) override;
 

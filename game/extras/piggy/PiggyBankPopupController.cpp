@@ -23,6 +23,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/layout/Measure.h"
 
 namespace Lexmoor {
 namespace {
@@ -83,10 +84,10 @@ void PiggyBankFreeController::Init() {
                              : i == count - 1 ? PiggyBankFreeProgressComponentController::Side::Last
                                               : PiggyBankFreeProgressComponentController::Side::Middle);
     }
-    constexpr float kStep = 182, kGap = 32;
-    Transform& row = _stampTemplate->Object().Parent()->GetTransform();
-    if (const float width = kStep * static_cast<float>(count) - kGap; width > row.Width())
-        row.SetLocalScale(row.Width() / width);
+    SceneObject& row = *_stampTemplate->Object().Parent();
+    const float room = row.GetTransform().Width();
+    if (const float width = MeasureObject(row, Axis::Horizontal).preferred; width > room)
+        row.GetTransform().SetLocalScale(room / width);
 }
 
 void PiggyBankFreeController::UpdateData(bool canBuy) {

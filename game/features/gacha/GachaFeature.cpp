@@ -110,7 +110,7 @@ void GachaFeature::PrepareResourcePool(ResourcePool& resources) {
 void GachaFeature::ShowEntries(const ResourcePool& reward) {
     for (const auto& [name, amount] : reward)
         if (_poolIds.contains(name))
-            return GachaPoolEntryListPopupController::Show(name);
+            GachaPoolEntryListPopupController::Show(name);
 }
 
 } // namespace Lexmoor

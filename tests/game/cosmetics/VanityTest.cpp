@@ -128,6 +128,11 @@ TEST_F(VanityTest, TheShopKnowsWhatIsNewAndWhatEndsSoon) {
     Cosmetics().InitialFillSeenItems();
     EXPECT_FALSE(Cosmetics().NewItems());
     EXPECT_EQ(Cosmetics().LimitedItemEndTimestamp(), 4000000000);
+    const auto& shop = Service<VanityFeatureStatus>();
+    EXPECT_FALSE(shop.LimitedItemEndTimestamp()) << "it is closed";
+    Cosmetics().Config.Enabled = true;
+    Player().SetHighestLevelNotCompleted(shop.MinLevel());
+    EXPECT_EQ(shop.LimitedItemEndTimestamp(), 4000000000);
     Buy("oak");
     EXPECT_FALSE(Cosmetics().LimitedItemEndTimestamp());
 }

@@ -5,6 +5,8 @@
 #include "tests/game/store/StoreTest.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
+#include "engine/assets/Template.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -97,6 +99,34 @@ TEST_F(PiggyBankTest, CancelledIsNoHarmAndAFailureIsToldOnce) {
     EXPECT_EQ(FindByPath("ConfirmationPopup").size(), 1u);
     EXPECT_FALSE(IsShown("PiggyBankPopup"));
     EXPECT_EQ(Coins(), 700);
+}
+
+TEST_F(PiggyBankTest, TheStampsOfAFreeBankFitIntoTheirRowUnlessTheyAreTooMany) {
+    GiveBank(1200);
+    for (const auto& [banks, stamps] : {std::pair(4, 4u), {5, 5u}, {7, 7u}, {12, 0u}}) {
+        GiveConfig(R"({"piggy_bank": {"globals": {"free_bank_every_emptied_amount": )" + std::to_string(banks) + "}}}");
+        OpenBank();
+        const auto shown = FindByPath("PiggyBankPopup/stamps/row/stamp(Clone)");
+        EXPECT_EQ(shown.size(), stamps);
+        for (const SceneObject* stamp : shown) // on the panel
+            EXPECT_TRUE(XOf("PiggyBankPopup/stamps") - 380 < CentreOf(*stamp).x &&
+                        CentreOf(*stamp).x < XOf("PiggyBankPopup/stamps") + 380)
+                << banks;
+        EXPECT_TRUE(IsShown("PiggyBankPopup/stamps/description"));
+    }
+}
+
+TEST_F(PiggyBankTest, ATemplateMayShowMoreOfAFullBank) {
+    GiveBank(1200);
+    OpenBank();
+    SceneObject& popup = *FindByPath("PiggyBankPopup").at(0);
+    const SceneObject& sign =
+        Template("sign", "object sign { PiggyBankStateComponentController { activeStates: FULL } }")
+            .Instantiate(&popup);
+    ShowPiggyBank(popup);
+    EXPECT_TRUE(sign.IsActive());
+    Buy();
+    EXPECT_FALSE(sign.IsActive());
 }
 
 TEST_F(PiggyBankTest, EveryFourthIsFreeAlsoOffline) {

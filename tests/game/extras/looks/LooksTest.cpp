@@ -288,6 +288,20 @@ TEST_F(LooksTest, ThePortraitLeadsToTheAvatars) {
     EXPECT_TRUE(IsShown("total_points"));
 }
 
+TEST_F(LooksTest, WhatALevelBringsIsGreyUntilThen) {
+    OpenLooksAt(30);
+    auto& list = *FindByPath("VanityShopPage/list").at(0)->Get<RecyclingList>();
+    list.JumpTo(list.Count() - 1);
+    PlayFor(0.5);
+    const auto isGrey = [](const std::string& id) {
+        const auto parts = FindByPath(id + "/picture").at(0)->GetAllInChildren<Graphic>();
+        return parts.size() > 1 && std::ranges::all_of(parts, &Graphic::IsGreyscale);
+    };
+    EXPECT_TRUE(isGrey("tile_emerald"));
+    Cosmetics().RewardItem(Item("tile_emerald"), "");
+    EXPECT_FALSE(isGrey("tile_emerald"));
+}
+
 TEST_F(LooksTest, BelowItsLevelThePageSaysWhenItOpens) {
     OpenMapAt(20);
     Play("tap looks_tab\nwait VanityShopPage/locked\nframes 20");
