@@ -237,11 +237,18 @@ TEST(Descriptors, MakeColumnsOnlyOfWhatATableMayShow) {
         int Id = 0;
         int Age = 0;
         std::shared_ptr<Gift> Brings;
+        std::optional<int> Seat() const { return _seat; }
+        void SetSeat(std::optional<int> seat) { _seat = seat; }
         void VisitFields(FieldVisitor& fields) {
             Tabular::Id(fields, "id", Id);
+            Tabular::Property<&Guest::Seat, &Guest::SetSeat>(fields, "seat", this,
+                                                             {.Column = "chair", .Nullable = true});
             fields.Field("age", Age);
             Tabular::Column(fields, "gift", Brings, {.Expand = true});
         }
+
+    private:
+        std::optional<int> _seat = 4;
     };
     struct Numbers : IColumnDescriptorLoader {
         std::optional<std::vector<ColumnDescriptor>> Load(const std::type_info&, const Member& member) const override {
@@ -261,8 +268,14 @@ TEST(Descriptors, MakeColumnsOnlyOfWhatATableMayShow) {
             names += column.Name + " ";
         return names;
     };
-    EXPECT_EQ(columns(false), "the_id gift_is_null ");
-    EXPECT_EQ(columns(true), "the_id the_age gift_is_null gift.size ");
+    EXPECT_EQ(columns(false), "the_id chair gift_is_null ");
+    EXPECT_EQ(columns(true), "the_id chair the_age gift_is_null gift.size ");
+
+    Guest guest;
+    const ObjectView view(&guest, TabularData::Detail::ClassOf<Guest>());
+    const RowDescriptor row(view, false, false);
+    RowMapping(row, Json::JsonSerializer(), view).UpdateConfig({{"chair", nullptr}}, view, true, {});
+    EXPECT_FALSE(guest.Seat());
 }
 
 TEST_F(RowObjectsTest, CellsAreTimedWhereSomebodyListens) {

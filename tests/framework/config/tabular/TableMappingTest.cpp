@@ -435,7 +435,9 @@ TEST_F(TableMappingTest, ByPlaceIdsDoNotCount) {
     EXPECT_TRUE(operation.UpdateConfig(rows, TableUpdateMode::Replace));
     EXPECT_EQ(LevelNumbers(), "7 2 7 8 ");
     EXPECT_EQ(root.Levels[1].Hint, "b");
-    log.lines.clear();
+    root.Levels[0].Words = {"old"};
+    operation.UpdateConfig(Json::ParseToken(R"([{"words": []}])"), TableUpdateMode::Replace);
+    EXPECT_THAT(root.Levels.at(0).Words, IsEmpty()) << "an empty list is a value";
     TableMappingOperation(*descriptor.GetDocument("game")->GetTable("levels"), root, serializer, &log)
         .UpdateConfig(Json::ParseToken(R"([{"level_id": "12a", "hint": "c"}])"), TableUpdateMode::Replace);
     EXPECT_EQ(LevelNumbers(), "7 ");
