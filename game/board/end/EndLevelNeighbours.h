@@ -29,6 +29,8 @@ public:
     virtual SceneObject& Foreground() const = 0;
     /// For parts of the top bar, which is hidden.
     virtual SceneObject& FakeTopBar() const = 0;
+    /// Announces the next tournament, in popups that do so.
+    virtual void ShowEventPreview() {}
 };
 
 enum class EndLevelPlace { EVENTS, PIGGY_BANK, SPINNING_WHEEL };

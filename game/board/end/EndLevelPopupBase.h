@@ -82,8 +82,6 @@ protected:
     virtual void OnScoreCounted(std::int64_t /*total*/) {}
     virtual void OnScoreShown() {}
     virtual void OnScorePaid() {}
-    /// The mode has no animation of its own.
-    virtual void ShowEventPreview() {}
 
     BaseBoardController& Board() const;
     Chapter CurrentChapter() const;

@@ -21,8 +21,8 @@ namespace Lexmoor {
 namespace {
 
 /// The end of a running event, or its beginning.
-double NextChangeOf(const EventModel& event) {
-    return static_cast<double>(event.IsRunning() ? event.EndTimestamp : event.StartTimestamp);
+std::int64_t NextChangeOf(const EventModel& event) {
+    return event.IsRunning() ? event.EndTimestamp : event.StartTimestamp;
 }
 
 std::string DescriptionOf(const EventModel& event) {
@@ -68,7 +68,7 @@ void EventsPopupController::OnStart() {
 }
 
 void EventsPopupController::OnUpdate() {
-    if (_nextChange && static_cast<double>(DateUtils::NowServerTimestamp()) >= *_nextChange)
+    if (_nextChange && DateUtils::NowServerTimestamp() >= *_nextChange)
         ShowCurrentEvent();
 }
 
@@ -91,7 +91,7 @@ void EventsPopupController::ShowCurrentEvent() {
     _bannerText->SetTextKey(event->EventBannerText);
     _description->SetTextKey(DescriptionOf(*event));
     _timeText->SetTextKey(isRunning ? "event_time_left" : "event_next_in");
-    _countdown->SetUp(NextChangeOf(*event), true, CounterComponent::DisplayType::SHORT);
+    _countdown->SetUp(static_cast<double>(*_nextChange), true, CounterComponent::DisplayType::SHORT);
     ShowPicture(event->EventBanner);
 }
 
@@ -168,7 +168,7 @@ void LevelEventCardController::Refresh() {
     _openButton->SetActive(_event->IsRunning() && IsEventUnlocked());
     _status->SetTextKey(_event->IsRunning() ? DescriptionOf(*_event) : "event_next");
     EventCard card;
-    card.EndTimestamp = static_cast<std::int64_t>(NextChangeOf(*_event));
+    card.EndTimestamp = NextChangeOf(*_event);
     card.CardAsset = _event->EventBanner;
     card.Title = _event->EventBannerText;
     Init(card);
@@ -177,7 +177,7 @@ void LevelEventCardController::Refresh() {
 bool LevelEventCardController::IsEventUnlocked() const { return Service<EventsModel>().CheckPlayerLevel(); }
 
 std::int64_t LevelEventCardController::TimeLeft() const {
-    return static_cast<std::int64_t>(NextChangeOf(*_event)) - DateUtils::NowServerTimestamp();
+    return NextChangeOf(*_event) - DateUtils::NowServerTimestamp();
 }
 
 void LevelEventCardController::ClickCardAction() {

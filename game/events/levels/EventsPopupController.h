@@ -57,7 +57,7 @@ private:
     Ref<CounterComponent> _countdown;
     Ref<EventsTrophiesListController> _trophies;
     /// In server seconds; none when no event is known.
-    std::optional<double> _nextChange;
+    std::optional<std::int64_t> _nextChange;
 };
 
 /// Something to read at a level's end, with a button that closes it.

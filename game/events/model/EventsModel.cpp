@@ -123,7 +123,10 @@ std::shared_ptr<TournamentEventModel> MakeTournament(const AttrDic& config, cons
     event->PreviewPopupDescriptionTid = TextOf(*look, "preview_description");
     ColorGradientParser::DeserializeColorGradient((*look)["intro_title_gradient"], kWhite, event->IntroTitleGradient);
     ColorParser::DeserializeColor((*look)["intro_title_underlay_color"], event->IntroTitleUnderlayColor);
-    ColorParser::DeserializeColor((*look)["button_ranking_color"], event->ButtonPositionColor);
+    const auto buttonColor = ColorHelper::GetColor(*look, "button_ranking_color");
+    if (!buttonColor)
+        throw InvalidDataException("The look '" + TextOf(*look, "config_name") + "' has no \"button_ranking_color\"");
+    event->ButtonPositionColor = *buttonColor;
     return event;
 }
 
@@ -251,18 +254,22 @@ EventsModel::EventPtr EventsModel::Running(bool checkPlayerLevel) const {
     return running == _events.end() ? nullptr : *running;
 }
 
-std::shared_ptr<const EventModel> EventsModel::NextEvent() const {
-    const auto next = std::ranges::find_if(_events, [](const EventPtr& event) { return !event->IsFinished(); });
+std::vector<EventsModel::EventPtr>::const_iterator EventsModel::FirstOpen() const {
+    return std::ranges::find_if(_events, [](const EventPtr& event) { return !event->IsFinished(); });
+}
+
+EventsModel::EventPtr EventsModel::NextEvent() const {
+    const auto next = FirstOpen();
     return next == _events.end() || (*next)->IsRunning() ? nullptr : *next;
 }
 
-bool EventsModel::HasEventStored(const std::string& eventId) const {
-    return std::ranges::any_of(_events, [&](const EventPtr& event) { return event->EventId == eventId; });
+EventsModel::EventPtr EventsModel::LastEvent() const {
+    const auto next = FirstOpen();
+    return next == _events.begin() || Running(false) ? nullptr : *std::prev(next);
 }
 
-EventsModel::EventPtr EventsModel::FindOpenEvent(const std::string& eventId) const {
-    const auto found = std::ranges::find_if(
-        _events, [&](const EventPtr& event) { return event->EventId == eventId && !event->IsFinished(); });
+EventsModel::EventPtr EventsModel::FindEvent(const std::string& eventId) const {
+    const auto found = std::ranges::find(_events, eventId, [](const EventPtr& event) { return event->EventId; });
     return found == _events.end() ? nullptr : *found;
 }
 

@@ -25,11 +25,12 @@ public:
     std::shared_ptr<const T> RunningEvent(bool checkPlayerLevel = true) const {
         return std::dynamic_pointer_cast<const T>(Running(checkPlayerLevel));
     }
-    /// What begins next, while nothing is on.
+    // While nothing is on: what begins next, and what began last.
     std::shared_ptr<const EventModel> NextEvent() const;
-    bool HasEventStored(const std::string& eventId) const;
-    /// None when there is no such event, or it is over.
-    std::shared_ptr<const EventModel> FindOpenEvent(const std::string& eventId) const;
+    std::shared_ptr<const EventModel> LastEvent() const;
+    /// Also one that is over; none when there is no such event.
+    std::shared_ptr<const EventModel> FindEvent(const std::string& eventId) const;
+    bool HasEventStored(const std::string& eventId) const { return FindEvent(eventId) != nullptr; }
 
     /// A tournament in the look of that name; without one, nothing.
     void AddEvent(const std::string& tournamentId, std::int64_t startTimestamp, std::int64_t endTimestamp,
@@ -51,6 +52,8 @@ private:
     using EventPtr = std::shared_ptr<const EventModel>;
 
     EventPtr Running(bool checkPlayerLevel) const;
+    /// The first that isn't over.
+    std::vector<EventPtr>::const_iterator FirstOpen() const;
     /// Whether it has brought an event, or the look of one.
     bool ReadRow(const AttrDic& config, const AttrDic& row, EventModel::Type type);
     void Insert(EventPtr event);

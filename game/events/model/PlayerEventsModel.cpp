@@ -80,7 +80,8 @@ void PlayerEventLevelsModel::OnLevelRewarded(int level) {
 }
 
 bool PlayerEventLevelsModel::ShouldBeSaved(const EventsModel& events) const {
-    return events.FindOpenEvent(EventId) != nullptr;
+    const auto event = events.FindEvent(EventId);
+    return event && !event->IsFinished();
 }
 
 void PlayerEventLevelsModel::Read(const AttrDic& data) {
@@ -96,6 +97,10 @@ AttrDic PlayerEventLevelsModel::Write() const {
     data.SetValue("last_level_rewarded", _lastLevelRewarded);
     CollectibleRemover.Serialize(data);
     return data;
+}
+
+const EventRewardsModel& PlayerEventTournamentModel::Prizes(const EventsModel& events) const {
+    return events.GetRewardsFromConfig(RewardConfig.empty() ? "default" : RewardConfig);
 }
 
 void PlayerEventTournamentModel::UpdateEventModel(const TournamentEventModel& event) {

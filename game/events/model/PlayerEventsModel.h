@@ -59,8 +59,11 @@ struct PlayerEventTournamentModel : PlayerEventModel {
     std::string RibbonText;
     Color ColorElements = kWhite;
     Color ButtonPositionColor = kWhite;
+    /// Empty when the tournament isn't the server's, and in older documents.
     std::string RewardConfig;
     std::int64_t EndTimestamp = 0;
+
+    const EventRewardsModel& Prizes(const EventsModel& events) const;
 
     void UpdateEventModel(const TournamentEventModel& event);
 

@@ -170,17 +170,12 @@ void EventsRankingController::ShowEnded() {
     FillInfo();
 }
 
-const EventRewardsModel& EventsRankingController::Rewards() const {
-    const std::string& name = _tournament->RewardConfig;
-    return Service<EventsModel>().GetRewardsFromConfig(name.empty() ? "default" : name);
-}
-
 void EventsRankingController::FillInfo() {
     if (auto ranking = Service<TournamentService>().RankingOf(*_tournament); ranking.IsValid())
         _ranking = std::move(ranking);
     _title->SetTextKey(_state == EventState::Running ? _tournament->RibbonText : "tournament_over_title");
     _timeLeft->SetActive(_state == EventState::Running);
-    const EventRewardsModel& rewards = Rewards();
+    const EventRewardsModel& rewards = _tournament->Prizes(Service<EventsModel>());
     const bool hasReward = rewards.RewardOf(_ranking.PlayerPosition, _ranking.PlayerPoints());
     _position->SetText(_ranking.IsValid() ? "#" + std::to_string(_ranking.PlayerPosition) : "");
     _list->SetData(_ranking, rewards, _tournament->EventBigIcon);
@@ -204,14 +199,14 @@ void EventsRankingController::SetButtons(bool hasReward) {
 
 void EventsRankingController::ClaimReward() {
     const RankingUserData row = *_ranking.PlayerRow();
-    const EventRewardsModel::Prize& prize = *Rewards().RewardOf(row.Position, row.Points);
+    const auto& prize = *_tournament->Prizes(Service<EventsModel>()).RewardOf(row.Position, row.Points);
     const AttrList boxes = Service<ConfigModel>().GetGlobal<AttrList>("tournament_rewards_visual_ids");
     const int box = row.Position == 1 ? 2 : prize.Rewards.size() > 1 ? 1 : 0;
     const int position = Service<TournamentService>().PositionAmongPlayers();
     _state = EventState::RewardGiven;
 
     RewardsAnimationConfig config(prize.Total(), boxes.Get<std::string>(box), Tracking::CategoryEvent,
-                                  std::to_string(position));
+                                  position > 0 ? std::to_string(position) : "");
     config.TidTitle = config.TidDescription = "";
     config.TournamentRankingData = {.UserData = row.Player,
                                     .Position = row.Position,

@@ -87,7 +87,6 @@ private:
     Routine Load();
     Routine EndWithEvent();
     void ShowEnded();
-    const EventRewardsModel& Rewards() const;
     void FillInfo();
     void SetButtons(bool hasReward);
     void ClaimReward();

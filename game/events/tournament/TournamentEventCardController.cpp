@@ -41,7 +41,7 @@ TournamentEventCardController::State TournamentEventCardController::ComputeState
     if ((_record = records.EndedTournament())) {
         if (service.RankingOf(*_record).IsValid())
             return State::PendingClaim;
-        _record->Rewarded = true; // without a ranking there is no prize
+        std::exchange(_record, nullptr)->Rewarded = true; // without a ranking there is no prize
     }
     if ((_event = events.RunningEvent<TournamentEventModel>(false))) {
         _end = _event->EndTimestamp;
@@ -114,9 +114,8 @@ void TournamentEventCardController::SetRanking() {
         return;
     const EventsRankingData ranking = Service<TournamentService>().RankingOf(*_record);
     if (_state == State::PendingClaim) {
-        const bool hasPrize = Service<EventsModel>()
-                                  .GetRewardsFromConfig(_record->RewardConfig)
-                                  .RewardOf(ranking.PlayerPosition, ranking.PlayerPoints());
+        const bool hasPrize =
+            _record->Prizes(Service<EventsModel>()).RewardOf(ranking.PlayerPosition, ranking.PlayerPoints());
         _buttonText->SetTextKey(hasPrize ? "tournament_prize_button" : "tournament_results_button");
         _rankTitle->SetTextKey("rank_final_title");
         ShowRank(ranking);
@@ -141,8 +140,7 @@ void TournamentEventCardController::ShowRank(const EventsRankingData& ranking) {
     if (_state == State::Active)
         _rankTitle->SetTextKey("rank_current_title");
     _rank->Object().SetActive(true);
-    _rank->SetData(*ranking.PlayerRow(), true, Service<EventsModel>().GetRewardsFromConfig(_record->RewardConfig),
-                   _record->EventBigIcon);
+    _rank->SetData(*ranking.PlayerRow(), true, _record->Prizes(Service<EventsModel>()), _record->EventBigIcon);
 }
 
 void TournamentEventCardController::ClickCardAction() {

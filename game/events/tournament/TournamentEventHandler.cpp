@@ -136,7 +136,7 @@ void TournamentStartLevelPopupHandler::OnLevelSuccess() {
     _scene->TopBar().ResetEventContainer();
     const std::int64_t points = Service<TournamentService>().GiveLevelPoints(&_scene->Board());
     if (_event && _event->IsRunning())
-        OnPointsGiven(points, LXResourcesUtils::GetResource(_scene->Board().Player(), EVENT_POINTS));
+        OnPointsGiven(points, LXResourcesUtils::GetResource(_scene->Board().Player(), EVENT_POINTS), _event->EventId);
 }
 
 // --- After the level -------------------------------------------------------------------------------------------------
@@ -149,20 +149,21 @@ TournamentEventHandler::TournamentEventHandler(bool isInfiniteContent)
     EndLevelPopupHandler->EndLevelAndAnimationAction = Bind<&TournamentEventHandler::EndLevelAndAnimationAction>(this);
 }
 
-void TournamentEventHandler::OnPointsGiven(std::int64_t points, std::int64_t total) {
-    _event = Service<EventsModel>().RunningEvent<TournamentEventModel>();
-    if (!_event)
-        return;
+void TournamentEventHandler::OnPointsGiven(std::int64_t points, std::int64_t total, const std::string& tournamentId) {
     _points = points;
     _total = total;
-    Service<TournamentService>().UpdateScore(_event->EventId, total).Forget();
+    Service<TournamentService>().UpdateScore(tournamentId, total).Forget();
 }
 
 void TournamentEventHandler::EndLevelAndAnimationAction(IEndLevelPopupController& popup, Callback<> endAction) {
+    const std::int64_t points = std::exchange(_points, 0);
     auto* button = As<EventsButtonController>(popup.EventsButtonController());
-    if (!button || !_event || !_event->IsRunning() || _points < 1)
-        return endAction();
-    button->PlayPoints(popup, std::exchange(_points, 0), _total, std::move(endAction));
+    const bool isOn = Service<EventsModel>().RunningEvent<TournamentEventModel>() != nullptr;
+    if (isOn && button && points > 0)
+        return button->PlayPoints(popup, points, _total, std::move(endAction));
+    if (!isOn)
+        popup.ShowEventPreview();
+    endAction();
 }
 
 } // namespace Lexmoor

@@ -1,7 +1,7 @@
 #pragma once
 
-// The campaign while a tournament runs: every word is a point. A won level's points go to the player's total, which the
-// server is told.
+// The campaign with its tournaments: in a level that begins while one runs, every word is a point. A won level's points
+// go to the player's total, which the server is told.
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/events/model/EventKinds.h"
@@ -17,8 +17,8 @@ class TopBarView;
 /// Counts the points of one board.
 class TournamentStartLevelPopupHandler : public EngineObject, public StandardStartLevelPopupHandler {
 public:
-    /// With the won level's points and the total.
-    Event<std::int64_t, std::int64_t> OnPointsGiven;
+    /// The won level's points, the total, and the tournament's id. It still runs.
+    Event<std::int64_t, std::int64_t, const std::string&> OnPointsGiven;
 
     void OnLevelStart(BoardSceneController& boardSceneController) override;
 
@@ -34,7 +34,7 @@ private:
     void OnLevelLost();
     void OnLevelSuccess();
 
-    /// That ran when the level began; none when none did.
+    /// The one that ran when the level began, or none.
     std::shared_ptr<const TournamentEventModel> _event;
     Ref<BoardSceneController> _scene;
     bool _lostLastAttempt = false;
@@ -48,12 +48,10 @@ public:
     explicit TournamentEventHandler(bool isInfiniteContent);
 
 private:
-    void OnPointsGiven(std::int64_t points, std::int64_t total);
-    /// Lets the level's points fly to the events button.
+    void OnPointsGiven(std::int64_t points, std::int64_t total, const std::string& tournamentId);
+    /// Lets the level's points fly to the events button. Without a tournament, the next one is announced.
     void EndLevelAndAnimationAction(IEndLevelPopupController& popup, Callback<> endAction);
 
-    /// To which the last points were given.
-    std::shared_ptr<const TournamentEventModel> _event;
     std::int64_t _points = 0;
     std::int64_t _total = 0;
 };

@@ -123,15 +123,7 @@ Task<bool> TournamentService::IsPlayerRegistered(std::string tournamentId) {
 }
 
 std::shared_ptr<EventModeHandlers> TournamentService::CreateTournamentEventHandler(bool isInfiniteContent) {
-    if (!_events->CheckPlayerLevel())
-        return nullptr;
-    // One that begins while the player goes from level to level counts, too.
-    const auto running = _events->RunningEvent<EventModel>();
-    const auto current = running ? running : _events->NextEvent();
-    const bool isOn = current && current->EventType == EventModel::Type::TOURNAMENT;
-    const auto preview = GetFirstActivePreview();
-    const bool comesNext = !running && preview && (!current || preview->StartTimestamp <= current->StartTimestamp);
-    return isOn || comesNext ? std::make_shared<TournamentEventHandler>(isInfiniteContent) : nullptr;
+    return std::make_shared<TournamentEventHandler>(isInfiniteContent);
 }
 
 void TournamentParser::Parse(const Attr& gameData) {
@@ -248,8 +240,7 @@ void TournamentService::GivePendingReward() {
 }
 
 void TournamentService::SendPrize(const PlayerEventTournamentModel& tournament, const EventsRankingData& ranking) {
-    const EventRewardsModel& rewards = _events->GetRewardsFromConfig(tournament.RewardConfig);
-    const auto* prize = rewards.RewardOf(ranking.PlayerPosition, ranking.PlayerPoints());
+    const auto* prize = tournament.Prizes(*_events).RewardOf(ranking.PlayerPosition, ranking.PlayerPoints());
     if (!prize)
         return;
     Service<EventsTrackingManager>().TrackEventsPriceCollected(ranking.PlayerPosition);

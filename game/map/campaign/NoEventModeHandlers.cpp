@@ -39,8 +39,7 @@ NoEventModeHandlers::NoEventModeHandlers(PlayerModel& playerModel, bool isInfini
 
 std::shared_ptr<EventModeHandlers> StandardMapViewEventHandleFactory::CreateEventHandler(bool isInfiniteContent) {
     if (auto* tournaments = FindService<ITournamentModeSource>())
-        if (auto handlers = tournaments->CreateTournamentEventHandler(isInfiniteContent))
-            return handlers;
+        return tournaments->CreateTournamentEventHandler(isInfiniteContent);
     return std::make_shared<NoEventModeHandlers>(Service<PlayerModel>(), isInfiniteContent);
 }
 

@@ -14,7 +14,8 @@ public:
 class ITournamentModeSource {
 public:
     virtual ~ITournamentModeSource() = default;
-    /// None unless the running event, or else the next one, is a tournament that is open to the player.
+    /// The campaign. A level counts for the tournament that runs when it begins, which may be after the player has left
+    /// the map.
     virtual std::shared_ptr<EventModeHandlers> CreateTournamentEventHandler(bool isInfiniteContent) = 0;
 };
 

@@ -31,12 +31,12 @@ protected:
             "rewards_events": [{"config_name": "default", "rewards_segments": [1, [2, 3], [2, 10]],
                 "rewards": [[{"gold": 300}, {"gem": 1}], {"gold": 150}, {"gold": 75}]}]}})"));
     }
-    /// "first now", "second next" or "nothing".
+    /// Such as "first now", "second next after first" or "nothing".
     std::string State() const {
         if (const auto* running = Events.CurrentEvent(false))
             return running->EventId + " now";
-        const auto next = Events.NextEvent();
-        return next ? next->EventId + " next" : "nothing";
+        const auto next = Events.NextEvent(), last = Events.LastEvent();
+        return (next ? next->EventId + " next" : "nothing") + (last ? " after " + last->EventId : "");
     }
 
     static constexpr std::int64_t kStart = 1'800'000'000;
@@ -52,9 +52,9 @@ TEST_F(EventsModelTest, AnEventRunsFromItsStartUpToItsEnd) {
     for (const auto& [seconds, state] : {std::pair{-1, "first next"},
                                          {0, "first now"},
                                          {499, "first now"},
-                                         {500, "second next"},
+                                         {500, "second next after first"},
                                          {700, "second now"},
-                                         {1'200, "nothing"}}) {
+                                         {1'200, "nothing after second"}}) {
         SetTime(seconds);
         EXPECT_EQ(State(), state) << seconds;
     }
@@ -72,11 +72,18 @@ TEST_F(EventsModelTest, AnIdCountsOnceAndAKindMayBeGivenByItsNumber) {
         return R"({"id": "cup", "config_name": "shells", "duration": 500, "type": )" + std::string(type) +
                R"(, "starting_timestamp": )" + std::to_string(kStart + start) + "}";
     };
-    Events.Parse(FromJson(R"({"events": {"tournament_events": [{"config_name": "shells"}], "events": [)" + row("2", 0) +
-                          "," + row(R"("Tournament")", 700) + "]}}"));
+    Events.Parse(FromJson(
+        R"({"events": {"tournament_events": [{"config_name": "shells", "button_ranking_color": "#BFE3F5"}], "events": [)" +
+        row("2", 0) + "," + row(R"("Tournament")", 700) + "]}}"));
     EXPECT_EQ(State(), "cup now");
     SetTime(500);
-    EXPECT_EQ(State(), "nothing");
+    EXPECT_EQ(State(), "nothing after cup");
+}
+
+TEST_F(EventsModelTest, ATournamentsLookNeedsTheColourOfItsButton) {
+    EXPECT_THROW(Events.Parse(FromJson(R"({"events": {"tournament_events": [{"config_name": "shells"}],
+                     "events": [{"type": "tournament", "config_name": "shells", "blue_print": true}]}})")),
+                 InvalidDataException);
 }
 
 TEST_F(EventsModelTest, ThePrizeIsThatOfTheFirstRangeWithThePlace) {
@@ -90,6 +97,7 @@ TEST_F(EventsModelTest, ThePrizeIsThatOfTheFirstRangeWithThePlace) {
     EXPECT_THAT((std::vector{goldOf(1, 5), goldOf(2, 5), goldOf(4, 5), goldOf(11, 5), goldOf(1, 0)}),
                 ElementsAre(300, 150, 75, 0, 0));
     EXPECT_EQ(Events.GetRewardsFromConfig("").RewardOf(1, 5), nullptr);
+    EXPECT_EQ(&PlayerEventTournamentModel().Prizes(Events), &rewards) << "a record of an older document names none";
 }
 
 TEST(EventsRankingDataTest, OfEqualsTheRealPlayersComeFirst) {

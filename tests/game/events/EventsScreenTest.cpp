@@ -1,6 +1,7 @@
 #include "game/events/levels/EventsPopupController.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
+#include "game/events/screen/EventsScreenController.h"
 #include "game/events/screen/EventsScreenManager.h"
 #include "game/events/tournament/EventsButtonController.h"
 #include "game/events/tournament/TournamentService.h"
@@ -99,7 +100,17 @@ TEST_F(EventsScreenTest, SmallPartsForTemplatesToCome) {
 
     Show(R"(
         use ranking "widgets/button" { EventsRankingButtonController })");
-    Play("wait made/ranking\ntap made/ranking\nwait EventsRankingPopup\nhidden made");
+    Play("wait made/ranking\ntap made/ranking\nwait EventsRankingPopup\nhidden made\nhidden time_left");
+
+    Show(R"(
+        use events "widgets/mode-button" {
+            icon: "icons/gift"
+            EventsScreenButtonController
+        })");
+    Play("wait made/events");
+    Engine::FindByPath("made/events").at(0)->Get<EventsScreenButtonController>()->OnLockClick();
+    Play("wait ConfirmationImagePopup\nframes 30\nkey Escape\ngone ConfirmationImagePopup\nframes 30\n"
+         "tap made/events\nwait EventsScreen");
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "game/events/levels/EventsPopupController.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
+#include "game/events/tournament/TournamentService.h"
 #include "game/extras/piggy/PiggyBankManager.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/levels/LevelCollections.h"
@@ -87,9 +88,23 @@ TEST_F(LevelEventTest, ItsCardStaysAsItBegins) {
     Menu().GoTo(ItemIdentifier::Events);
     Play("wait LevelEventCard");
     EXPECT_FALSE(IsShown("LevelEventCard/open"));
+    PushPopup(EventsPopupController::kTemplate);
+    Play("wait EventsPopup\nhidden EventsPopup/play");
     SetDate("2027-03-23T00:00");
+    Play("frames 2");
+    EXPECT_TRUE(IsShown("EventsPopup/play")) << "in the very second";
+    Play("key Escape\ngone EventsPopup");
     PlayFor(3);
     EXPECT_TRUE(IsShown("LevelEventCard/open"));
+}
+
+TEST_F(LevelEventTest, OneForANewerGameLeadsToItsUpdate) {
+    GiveConfig(R"({"events": {"events": {"min_version": "999"}}})");
+    Load();
+    WaitForMap();
+    PushPopup(EventsPopupController::kTemplate);
+    Play("tap EventsPopup/play\nexpect ConfirmationPopup/title \"" + Localized("event_update_required_title") +
+         "\"\ntap ConfirmationPopup/confirm\ngone ConfirmationPopup");
 }
 
 TEST_F(LevelEventTest, ItsCardKnowsOfTheTrophyAsSoonAsOneComesBack) {
@@ -160,6 +175,22 @@ TEST_F(LevelEventTest, ALostAttemptBringsATournamentNothing) {
     Play("wait LosePopup\nframes 30\ntap replay\ngone LosePopup");
     WaitForWheel();
     findWord();
+}
+
+TEST_F(LevelEventTest, ACampaignLevelsEndAnnouncesTheNextTournament) {
+    GivePlayer(R"({"campaign_language": "en", "language_progression": {"en": {"level": 51}}})");
+    GiveGlobals(R"({"star_widget": false})");
+    SetDate("2027-01-06T12:00");
+    Load();
+    WaitForMap();
+    const std::int64_t now = DateUtils::NowServerTimestamp();
+    Service<TournamentService>()
+        .EnqueueTournament(
+            {.Id = "next", .StartTimestamp = now + 86'400, .EndTimestamp = now + 7 * 86'400, .UiConfig = "shells"})
+        .Forget();
+    Map().Play();
+    WinLevel();
+    EXPECT_TRUE(IsShown("EndLevelPopup/EventsButton/next"));
 }
 
 TEST_F(LevelEventTest, EveryLanguageHasItsLevels) {

@@ -9,6 +9,7 @@
 #include "game/events/tournament/TournamentService.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/SagaMapPage.h"
+#include "game/model/dates/DateUtils.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -65,6 +66,12 @@ protected:
         PlayUntil([] { return PortraitMenuControl::Find() && PortraitMenuControl::Find()->GetSagaMap().Loaded(); });
         SagaMapPage::PlayNextLevel();
         PlayUntil([] { return Board() != nullptr; });
+    }
+    void FindAllWords() {
+        while (Board() && Board()->RemainingWords() > 0) {
+            SwipeOnly(Board()->OpenWords().front()->Word);
+            Play("frames 40");
+        }
     }
     std::string ScoreOnServer() const { return server.Value("SELECT score FROM tournament_scores"); }
     /// As after a won level.
@@ -135,6 +142,7 @@ TEST_F(TournamentTest, TheRankingScreenPaysThePrizeOnce) {
         PlayFor(1);
         EXPECT_EQ(Owned("gold"), kGold + 300);
         EXPECT_EQ(Owned("super_hint_power_up"), boosters + 1);
+        EXPECT_FALSE(IsShown("EventsRankingPopup/time_left"));
         UI::Screens().PopAll();
     }
     Quit();
@@ -215,13 +223,47 @@ TEST_F(TournamentTest, EachWordOfALevelIsAPoint) {
     Join();
     OpenLevel();
     const int words = Board()->RemainingWords();
-    while (Board() && Board()->RemainingWords() > 0) {
-        SwipeOnly(Board()->OpenWords().front()->Word);
-        Play("frames 40");
-    }
+    FindAllWords();
     PlayUntil([&] { return Owned("event_points") == words; });
     PlayUntil([&] { return ScoreOnServer() == std::to_string(words); });
     EXPECT_EQ(Owned("current_level_event_points"), 0);
+}
+
+TEST_F(TournamentTest, OneThatBeginsOnABoardCountsFromTheNextLevelOn) {
+    SetDate("2027-01-11T12:00");
+    GivePlayerAtLevel(51); // there is a box behind level 50
+    SaveGivenPlayer();
+    Launch();
+    PlayUntil([] { return PortraitMenuControl::Find() && PortraitMenuControl::Find()->GetSagaMap().Loaded(); });
+    SagaMapPage::PlayNextLevel();
+    PlayUntil([] { return Board() != nullptr; });
+    ASSERT_FALSE(Running());
+    SetDate("2027-01-12T12:00");
+    PlayUntil([] { return Running() != nullptr; });
+    Record()->EnterLevelTutorialShown = true;
+    FindAllWords();
+    Play("wait next_button\ntap next_button");
+    EXPECT_EQ(Owned("event_points"), 0);
+    PlayUntil([] { return Board() != nullptr; });
+    ASSERT_TRUE(Board());
+    SwipeOnly(Board()->OpenWords().front()->Word);
+    PlayUntil([] { return Owned("current_level_event_points") == 1; });
+}
+
+TEST_F(TournamentTest, AnAnswerThatComesAfterItsEndPaysNothing) {
+    Join();
+    Score(1);
+    Quit();
+    SetDate("2027-01-10T23:59");
+    Join();
+    const auto left = [] { return Running() ? Running()->EndTimestamp - DateUtils::NowServerTimestamp() : 0; };
+    PlayUntil([&] { return left() < 3; });
+    server.SetFaults(R"([{"method": "Ranking", "times": 1, "delay": 5}])");
+    PushAlone(EventsRankingController::kTemplate);
+    Play("wait EventsRankingPopup/continue");
+    PlayFor(6);
+    EXPECT_EQ(Owned("gold"), kGold);
+    EXPECT_TRUE(IsShown("EventsRankingPopup/continue"));
 }
 
 TEST_F(TournamentTest, ABonusWordIsSavedWithItsPoint) {
@@ -240,6 +282,8 @@ TEST_F(TournamentTest, PointsThatTheServerMissedReachItWithTheNextStart) {
     Join();
     Record();
     LXResourcesUtils::SetResource(Player(), ResourceType::CURRENT_LEVEL_EVENT_POINTS, 7);
+    Player().LevelCompleted(3, 3);
+    EXPECT_EQ(Owned("event_points"), 0) << "an old level, played once more, takes none of the new one's";
     WinLevels(1); // as by choosing another puzzle language: its end is never played
     EXPECT_EQ(Owned("event_points"), 7);
     Quit();
