@@ -48,6 +48,15 @@ TEST_F(DailyPuzzles, Calendar) {
     LookAndClose("postcard");
 }
 
+TEST_F(DailyPuzzles, DayWithoutOne) {
+    WriteWholeFile(Folder() + "/language_english_v3_daily_puzzles_dataV2.json",
+                   R"([{"month": 1, "day": 1, "data": {"letters": ["A", "T"], "board": [["A", "T"]]}}])");
+    GivePlayer(R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_calendar_tutorial_popup"}]}})");
+    OpenCalendar();
+    Play("wait today/missing\nhidden today/done\nhidden today/play");
+    Look("none", 1);
+}
+
 TEST_F(DailyPuzzles, Puzzle) {
     GivePlayer(R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_calendar_tutorial_popup"}]}})");
     OpenCalendar();

@@ -37,6 +37,13 @@ public:
     virtual std::shared_ptr<Texture> CurrentBackground() const = 0;
 };
 
+/// On the root of the title screen, which can also lie right under a board.
+class ITitleScreen {
+public:
+    virtual ~ITitleScreen() = default;
+    virtual std::shared_ptr<Texture> Background() const = 0;
+};
+
 /// On the root of the popup that a won level ends with.
 class IWonLevelPopup {
 public:

@@ -115,8 +115,10 @@ std::shared_ptr<Texture> BoardSceneController::DefaultBackground() {
     const auto* board = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
     if (board && board->BackgroundLoader().CurrentBackground())
         return board->BackgroundLoader().CurrentBackground();
-    const auto* menu = Stack::GetStackedComponent<IMenuUnderBoard>(&UI::Screens());
-    return menu ? menu->CurrentBackground() : nullptr;
+    if (const auto* menu = Stack::GetStackedComponent<IMenuUnderBoard>(&UI::Screens()))
+        return menu->CurrentBackground();
+    const auto* title = Stack::GetStackedComponent<ITitleScreen>(&UI::Screens());
+    return title ? title->Background() : nullptr;
 }
 
 void BoardSceneController::OnStart() {

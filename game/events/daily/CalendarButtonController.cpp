@@ -1,12 +1,16 @@
 #include "game/events/daily/CalendarButtonController.h"
 
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
+#include "game/map/main_menu/MainMenuController.h"
+#include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/dates/WallClock.h"
 #include "game/model/player/PlayerModel.h"
 
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
-#include "framework/ui/screens/UIScreen.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
@@ -30,8 +34,17 @@ bool CalendarButtonController::IsGameTypeUnlocked() const { return Service<IDail
 bool CalendarButtonController::MustDisplayAlertIcon() const { return !TodaysWin(); }
 
 void CalendarButtonController::OnClickImpl() {
-    Audio::Play("btn_main");
-    Object().GetInParents<SagaMapPage>()->LoadDailyPuzzle(false);
+    if (const PortraitMenuControl* menu = PortraitMenuControl::Find()) {
+        Audio::Play("btn_main");
+        return menu->GetSagaMap().LoadDailyPuzzle(false);
+    }
+    if (auto* title = UI::UIScreenManagerExtension::GetStackedComponent<MainMenuController>(&UI::Screens()))
+        return title->OpenDailyPuzzle();
+    std::string names;
+    for (const UI::UIScreen* screen : UI::Screens().ScreenStack())
+        names += screen->Object().Name() + "->";
+    Log::e("CalendarButton expected to be in MapViewController or MainMenuController. But the current stack is: " +
+           names);
 }
 
 void CalendarIconController::OnCreate() {

@@ -65,7 +65,10 @@ void CalendarController::OnCreate() {
     Service<WallClock>().OnNewDay.Add(Bind<&CalendarController::OnNewDay>(this));
 }
 
-void CalendarController::Init(std::shared_ptr<Texture> background, bool) { _puzzleBackground = std::move(background); }
+void CalendarController::Init(std::shared_ptr<Texture> background, bool play) {
+    _puzzleBackground = std::move(background);
+    _playsAtOnce = play;
+}
 
 void CalendarController::OnShow() {
     Get<UIScreen>()->SetLeaving(false); // the player is back from a puzzle
@@ -98,7 +101,7 @@ void CalendarController::UpdateView() {
     _monthLabel->SetTextKey(DateLocalizationUtils::GetMonthTid(today.Month()));
     _grid->DisplayMonth(today);
     const auto& puzzle = _grid->SelectedPuzzle();
-    ShowState(puzzle ? StateOf(*puzzle) : SelectedPuzzleState::UnReplayable);
+    ShowState(puzzle ? StateOf(*puzzle) : SelectedPuzzleState::None);
     for (int i = 0; std::cmp_less(i, _stars.size()); ++i)
         _stars[i]->SetActive(puzzle && StarsOf(*puzzle) > i);
     _stickers->UpdateView();
@@ -116,12 +119,16 @@ void CalendarController::ShowState(SelectedPuzzleState state) {
     _active->SetActive(state == SelectedPuzzleState::Free);
     _repeat->SetActive(state == SelectedPuzzleState::Replay);
     _inactive->SetActive(state == SelectedPuzzleState::UnReplayable);
+    _noPuzzle->SetActive(state == SelectedPuzzleState::None);
 }
 
 void CalendarController::TryShowTutorial() {
     auto& history = Service<ITutorialPopupsHistory>();
-    if (history.HasVisitedPopup(CalendarPopupTutorialController::kId))
+    if (history.HasVisitedPopup(CalendarPopupTutorialController::kId)) {
+        if (std::exchange(_playsAtOnce, false) && _active->IsActive())
+            TopBar().SetOnCalendarAnimationFinishAction(Bind(this, [this] { PlayPuzzle(); }));
         return;
+    }
     TopBar().SetOnCalendarAnimationFinishAction(Bind(this, [this, &history] {
         if (Get<UIScreen>()->IsLeaving())
             return;
@@ -222,6 +229,7 @@ void CalendarController::VisitFields(FieldVisitor& fields) {
     fields.Required("active", _active);
     fields.Required("inactive", _inactive);
     fields.Required("repeat", _repeat);
+    fields.Required("noPuzzle", _noPuzzle);
     fields.Required("stars", _stars);
     fields.Operation<static_cast<void (CalendarController::*)()>(&CalendarController::PlayPuzzle)>("PlayPuzzle", this);
     fields.Operation<static_cast<void (CalendarController::*)()>(&CalendarController::PayOrWatchVideoAd)>(

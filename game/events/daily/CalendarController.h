@@ -30,7 +30,7 @@ class TopBarView;
 class CalendarController : public Component, public ICalendarScreen, public ICloseScreen {
 public:
     /// What the player can do with today's puzzle.
-    enum class SelectedPuzzleState { Free, Replay, UnReplayable };
+    enum class SelectedPuzzleState { None, Free, Replay, UnReplayable };
 
     void Init(std::shared_ptr<Texture> background, bool play) override;
 
@@ -72,9 +72,11 @@ private:
     Ref<SceneObject> _active;
     Ref<SceneObject> _inactive;
     Ref<SceneObject> _repeat;
+    Ref<SceneObject> _noPuzzle;
     std::vector<Ref<SceneObject>> _stars;
 
     std::shared_ptr<Texture> _puzzleBackground;
+    bool _playsAtOnce = false;
     Subscription _advertState;
 };
 

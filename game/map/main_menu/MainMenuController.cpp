@@ -89,19 +89,13 @@ void MainMenuController::Play() {
         UI::Screens().Hide(current, true);
         CloseTerms();
     };
-    const auto setUpMap = [background = Background()](PortraitMenuControl& menu) {
-        menu.GetSagaMap().SetupView(false, background, false, false);
-    };
-    if (!GameFlowHelper::IsFastPlayActive(player)) {
-        PushPopup<PortraitMenuControl>(PortraitMenuControl::kTemplate, setUpMap);
-        return leave();
-    }
-    UI::Screens().Push(Resources::Require<Template>(PortraitMenuControl::kTemplate),
-                       UI::WithComponent<PortraitMenuControl>([=](PortraitMenuControl& menu) {
-                           setUpMap(menu);
-                           menu.GetSagaMap().PushLevel(Service<PlayerModel>().HighestLevelNotCompleted());
-                           leave();
-                       }));
+    if (GameFlowHelper::IsFastPlayActive(player))
+        return SagaMapPage::BeginWithNextLevel(Background(), leave);
+    PushPopup<PortraitMenuControl>(PortraitMenuControl::kTemplate,
+                                   [background = Background()](PortraitMenuControl& menu) {
+                                       menu.GetSagaMap().SetupView(false, background, false, false);
+                                   });
+    leave();
 }
 
 void MainMenuController::PlayAfterUserAgreementPopup() {

@@ -2,6 +2,7 @@
 
 // A title screen in front of the map, "MainMenu". The game as it ships starts on the map and does without it.
 
+#include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
 #include "game/modes/popups/PopupPool.h"
 #include "game/ui/Forward.h"
@@ -10,7 +11,7 @@
 
 namespace Lexmoor {
 
-class MainMenuController : public Component, public IStableForTutorialVerifierComponent {
+class MainMenuController : public Component, public IStableForTutorialVerifierComponent, public ITitleScreen {
 public:
     Lexmoor::PopupPool PopupPool;
 
@@ -22,7 +23,7 @@ public:
 
     /// Whether the menu has been shown at least once.
     bool Loaded() const { return _loaded; }
-    std::shared_ptr<Texture> Background() const;
+    std::shared_ptr<Texture> Background() const override;
     bool IsStableForTutorial() const override { return PopupPool.NoActivePopups(); }
 
     void VisitFields(FieldVisitor& fields) override;

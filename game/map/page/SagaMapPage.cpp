@@ -174,32 +174,38 @@ void SagaMapPage::Play() {
 void SagaMapPage::PlayNextLevel(Callback<> onAlreadyPlaying, Callback<> onSuccess) {
     if (Stack::GetStackedComponent<BoardSceneController>(&UI::Screens()))
         return onAlreadyPlaying();
-    ReplaceAllByNextLevel(onSuccess);
+    if (!PortraitMenuControl::Find())
+        return Log::e("Trying to start level but the map view doesn't exist");
+    onSuccess();
+    ReplaceAllByNextLevel();
 }
 
-void SagaMapPage::ReplaceAllByNextLevel(const Callback<>& onSuccess) {
+void SagaMapPage::ReplaceAllByNextLevel() {
     UI::IUIScreenManager& screens = UI::Screens();
     PortraitMenuControl* menu = PortraitMenuControl::Find();
     const std::vector<UI::UIScreen*> stack = screens.ScreenStack();
-    if (!menu) { // it all began on the title screen
-        const std::vector<Ref<UI::UIScreen>> before(stack.begin(), stack.end());
-        return screens.Push(Resources::Require<Template>(PortraitMenuControl::kTemplate),
-                            UI::WithComponent<PortraitMenuControl>([=](PortraitMenuControl& made) {
-                                onSuccess();
-                                SagaMapPage& map = made.GetSagaMap();
-                                map.SetupView(false, BoardSceneController::DefaultBackground(), false, false);
-                                map.PushLevel(map.NextLevel());
-                                for (const auto& screen : before)
-                                    UI::Screens().Hide(screen, true, true);
-                            }));
-    }
-    onSuccess();
+    if (!menu)
+        return BeginWithNextLevel(BoardSceneController::DefaultBackground(),
+                                  [aboveTitle = std::vector<Ref<UI::UIScreen>>(stack.begin(), stack.end() - 1)] {
+                                      for (const auto& screen : aboveTitle)
+                                          UI::Screens().Hide(screen, true, true);
+                                  });
     SagaMapPage& map = menu->GetSagaMap();
     map.PushLevel(map.NextLevel());
     for (auto above = stack.begin(); (*above)->Get<PortraitMenuControl>() != menu; ++above)
         screens.Hide(*above, true, true);
     menu->GoToImmediateAllowSame(ItemIdentifier::SagaMap);
     map._blocker->SetActive(false);
+}
+
+void SagaMapPage::BeginWithNextLevel(std::shared_ptr<Texture> background, Callback<> onPushed) {
+    UI::Screens().Push(Resources::Require<Template>(PortraitMenuControl::kTemplate),
+                       UI::WithComponent<PortraitMenuControl>([=](PortraitMenuControl& menu) {
+                           SagaMapPage& map = menu.GetSagaMap();
+                           map.SetupView(false, background, false, false);
+                           map.PushLevel(map.NextLevel());
+                           onPushed();
+                       }));
 }
 
 void SagaMapPage::OpenWordRow(std::string source) {

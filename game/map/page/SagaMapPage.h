@@ -58,8 +58,10 @@ public:
     void Play();
     /// The same from anywhere: closes what lies over the menu.
     static void PlayNextLevel(Callback<> onAlreadyPlaying = {}, Callback<> onSuccess = {});
-    /// Also in place of a board.
-    static void ReplaceAllByNextLevel(const Callback<>& onSuccess = {});
+    /// Also in place of a board, or before there was a menu.
+    static void ReplaceAllByNextLevel();
+    /// From the title screen. The menu comes below the level.
+    static void BeginWithNextLevel(std::shared_ptr<Texture> background, Callback<> onPushed);
     void OpenWordRow(std::string source);
     void LoadMultiplayerLobby();
     void LoadDailyPuzzle(bool play);

@@ -124,6 +124,9 @@ TEST_F(DailyPuzzlesTest, LeadFromTheMapByWayOfABoxToTheNextLevel) {
     EXPECT_EQ(Progress().AmountDailyWon(), 1);
     const std::int64_t after = AllOwned();
     EXPECT_GT(after, before);
+    Play("frames 20\n" + TapStep(CentreOf(*FindByPath("DailyPuzzleEndLevelPopup/stage").at(0)) + Vector2{0, 400}) +
+         "frames 10");
+    EXPECT_FALSE(IsShown("RewardsAnimationPopupView")) << "the button to open the box is still to come";
     Play("tap stage/claim\nwait RewardsAnimationPopupView");
     EXPECT_EQ(AllOwned(), after) << "the box was given with the win";
     Play("wait collect\ntap collect\nwait next_button\ntap next_button");
@@ -131,6 +134,33 @@ TEST_F(DailyPuzzlesTest, LeadFromTheMapByWayOfABoxToTheNextLevel) {
     EXPECT_EQ(Scene().CurrentLevel(), 30);
     EXPECT_EQ(Owned("current_level_travel_points"), points);
     EXPECT_EQ(Owned("travel_points"), total) << "a puzzle has no part in the points of the level after it";
+}
+
+TEST_F(DailyPuzzlesTest, LeadFromTheTitleScreenToTheNextLevelAndTheMap) {
+    SetDate("2027-03-03T12:00");
+    GivePlayerAtLevel(30);
+    Load();
+    UI::Screens().PopAll();
+    UI::OpenScreen("MainMenu");
+    Play("tap daily_puzzle\nwait CalendarController");
+    OpenPuzzle();
+    Win();
+    Play("tap stage/claim\nwait collect\ntap collect\nwait next_button\ntap next_button");
+    PlayUntil([] { return FindScene() && Scene().CurrentLevel() == 30; });
+    WaitForWheel();
+    Play("key Escape");
+    WaitForMap();
+    EXPECT_EQ(UI::Screens().StackSize(), 2u) << "title screen and map";
+}
+
+TEST_F(DailyPuzzlesTest, CanBePlayedAsSoonAsTheCalendarIsThere) {
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    Map().LoadDailyPuzzle(true);
+    WaitForWheel();
+    EXPECT_EQ(Board().DailyPuzzleDate(), DateTime(2027, 3, 3));
+    Play("key Escape\nwait CalendarController\ngone board\nframes 60");
+    EXPECT_FALSE(FindScene()) << "once";
 }
 
 TEST_F(DailyPuzzlesTest, CountOnceWithAllTheyBringThoughTheWindowIsClosedAtTheLastWord) {

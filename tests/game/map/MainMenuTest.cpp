@@ -1,5 +1,6 @@
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/contracts/social/IInbox.h"
+#include "game/map/main_menu/MainMenuController.h"
 #include "tests/game/map/MenusTest.h"
 
 #include "engine/assets/Template.h"
@@ -41,6 +42,19 @@ TEST_F(MainMenuTest, PlayLeadsToTheMap) {
     OpenMainMenu(12);
     Play("wait animated_logo\nhidden daily_puzzle\ntap MainMenu/play\nhidden MainMenu");
     WaitForMap();
+}
+
+/// A board right above it, as the quiz after the terms, lies on its picture.
+TEST_F(MainMenuTest, GivesItsPictureToWhatLiesAboveAndHasRoomForTheCalendarsButton) {
+    OpenMainMenu(30);
+    Play("wait MainMenu");
+    const auto& title = *UI::Screens().TopScreen()->Get<MainMenuController>();
+    EXPECT_TRUE(title.Loaded());
+    ASSERT_TRUE(title.Background());
+    EXPECT_EQ(BoardSceneController::DefaultBackground(), title.Background());
+    Resources::Require<Template>("DailyPuzzles/CalendarButton")
+        ->Instantiate(FindByPath("MainMenu").at(0), CopyName::Same);
+    Play("tap calendar_button\nwait CalendarController");
 }
 
 TEST_F(MainMenuTest, WearsTheSkinAndFallsBackWhereItsPicturesAreMissing) {
