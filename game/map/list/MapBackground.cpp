@@ -54,7 +54,6 @@ void MapBackground::ChangeTo(const std::string& picture, bool isGrey) {
 
 void MapBackground::FadeIn(bool isGrey) {
     constexpr float kSeconds = 0.5f;
-    _isLoading = false;
     TakePicture(_topSharp->GetTexture());
     SetGrey(isGrey);
     _fade = Sequence(this)
@@ -68,6 +67,7 @@ void MapBackground::FadeIn(bool isGrey) {
 }
 
 void MapBackground::TakePicture(std::shared_ptr<Texture> picture) {
+    _isLoading = _hasFailed = false;
     if (picture == _picture)
         return;
     _picture = std::move(picture);
@@ -78,7 +78,7 @@ void MapBackground::TakePicture(std::shared_ptr<Texture> picture) {
 
 /// Only the upper layers are left, and only their picture is held.
 void MapBackground::Settle() {
-    _isLoading = false;
+    _hasFailed |= std::exchange(_isLoading, false);
     _topSharp->SetAlpha(1);
     _topBlurred->SetAlpha(1);
     for (RawImage* lower : std::initializer_list<RawImage*>{_bottomSharp, _bottomBlurred}) {

@@ -29,6 +29,8 @@ public:
     /// Only while it isn't busy. A picture that fails leaves the old one.
     void ChangeTo(const std::string& picture, bool isGrey);
     bool IsBusy() const { return _isLoading || _fade.IsPlaying(); }
+    /// The last change brought no picture: it failed, or the map was left meanwhile.
+    bool HasFailed() const { return _hasFailed; }
     void SetGrey(bool isGrey);
 
     /// The share of the picture that is quite sharp depends on the height of the map's cells.
@@ -52,6 +54,7 @@ private:
 
     std::shared_ptr<Texture> _picture;
     bool _isLoading = false;
+    bool _hasFailed = false;
     Tween _fade;
 };
 

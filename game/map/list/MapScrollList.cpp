@@ -9,6 +9,7 @@
 #include "game/map/nodes/NodeUserPortrait.h"
 #include "game/map/page/MapWidgets.h"
 #include "game/map/page/SagaMapPage.h"
+#include "game/model/dates/DateUtils.h"
 #include "game/model/levels/LevelManager.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/modes/EventModeHandlers.h"
@@ -79,6 +80,8 @@ void MapScrollList::RetrieveDataAndUpdate() {
     const int levelCount = _isCampaign ? CampaignLevelCount() : std::numeric_limits<int>::max();
     _cells =
         ContentReleaseManager::GetAllMapContent(levelCount, *_mapModel, ContentReleaseManager::TypeContent::RELEASED);
+    const auto next = ContentReleaseManager::GetNextMapToRelease(levelCount, *_mapModel);
+    _nextRelease = next ? next->ReleaseDateTimestamp : std::numeric_limits<std::int64_t>::max();
     for (size_t i = 1; i < _cells.size(); ++i) // one that was the last may still lead to the end of the map
         _cells[i - 1]->CellExternalData.NextCellData = _cells[i];
     _handlers->ContentHandler->SetContentNode(_cells);
@@ -92,14 +95,23 @@ void MapScrollList::RetrieveDataAndCenterOnCurrentLevel() {
     CenterOnCurrentLevel();
 }
 
+bool MapScrollList::HasNewWorlds() const { return DateUtils::NowServerTimestamp() >= _nextRelease; }
+
 void MapScrollList::Refresh() {
     if (!_isDataLoaded)
         return;
+    if (HasNewWorlds())
+        RetrieveDataAndUpdate();
+    else
+        RecyclingList::Refresh();
+    if (_background->HasFailed())
+        _currentWorldIndex = -1;
     if (_currentWorldIndex >= 0) {
         _background->SetGrey(!_mapModel->IsLocationUnlocked(*_cells[_currentWorldIndex]));
         ShowWorldName();
+    } else {
+        _checkedPosition.reset();
     }
-    RecyclingList::Refresh();
     OnRefresh.Raise();
 }
 
@@ -215,6 +227,8 @@ void MapScrollList::OnLateUpdate() {
     const Vector2 position = Content()->GetTransform().AnchoredPosition();
     if (IsPaused() || !_isDataLoaded || std::exchange(_checkedPosition, position) == position)
         return;
+    if (HasNewWorlds())
+        RetrieveDataAndUpdate();
     CheckCurrentWorld();
     SetLevelVisible(_unlockingWorld || IsLevelVisible(NextLevel()));
 }

@@ -70,6 +70,8 @@ protected:
     void Fill(SceneObject& row, int index) override;
 
 private:
+    /// The time of one has come since the cells were taken.
+    bool HasNewWorlds() const;
     int NextLevel() const;
     NodeLevel* NodeOf(int level) const;
     bool HasData() const;
@@ -93,12 +95,14 @@ private:
     ILevelBaseDataProvider* _levels = nullptr;
     bool _isCampaign = true;
     MapCells _cells;
+    std::int64_t _nextRelease = 0;
     bool _hasStarted = false;
     bool _isDataLoaded = false;
     int _currentWorldIndex = -1;
     bool _unlockingWorld = false;
     bool _isLevelVisible = true;
-    Vector2 _checkedPosition;
+    /// Where it was when it last looked what is in view; none makes it look again.
+    std::optional<Vector2> _checkedPosition;
     Subscription _lookChanged;
 };
 

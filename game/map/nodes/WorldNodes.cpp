@@ -79,10 +79,6 @@ void ComingSoonNodeController::Init(const EventModeHandlers& handlers, IMapScrol
     _scrollController = &scrollController;
     handlers.MapModifier->DoWithEndPathImage(
         [this](const std::string& image) { TextureLoadManager::LoadTexture(image, *_endPathImage); });
-    const auto released = ContentReleaseManager::GetAllMapContent(
-        CampaignLevelCount(), *handlers.MapModelProvider->MapModel(), ContentReleaseManager::TypeContent::RELEASED);
-    if (!released.empty() && !scrollController.IsValidMapLevel(released.back()->StartingLevel()))
-        return OnTimeEnded(); // it was released since the map was laid out
     const bool isSilent = handlers.MapModifier->NeedToHideComingSoonText();
     const auto next =
         ContentReleaseManager::GetNextMapToRelease(CampaignLevelCount(), *handlers.MapModelProvider->MapModel());

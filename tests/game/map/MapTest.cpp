@@ -10,8 +10,10 @@
 #include "game/model/map/MapConfig.h"
 #include "game/model/map/MapModel.h"
 #include "game/rewards/granting/LevelRewardProvider.h"
+#include "game/ui/effects/UIMeshLine.h"
 #include "game/ui/popups/Popups.h"
 
+#include "engine/assets/Template.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/canvas/Image.h"
 
@@ -45,6 +47,43 @@ TEST_F(MapTest, OpensOnThePlayersLevelAndLeadsBackToIt) {
     EXPECT_LE(List().Rows().size(), 3u);
     Play("tap center\n" + place);
     EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
+}
+
+TEST_F(MapTest, CanBeCentredOnAWorldAndDrawsItsPathThroughCurves) {
+    OpenMapAt(30);
+    List().CenterScrollViewOn(CenterViewType::OnWorld);
+    const SceneObject& cell = List().GetMapCellViewFromLevelIndex(30)->Object();
+    EXPECT_NEAR(CentreOf(cell).x - cell.GetTransform().Width() / 2, -540, 1) << "half a view before the view";
+
+    const PathPointData drawn{.Type = PathPointData::PointType::Level,
+                              .Position = {10, 20, 0},
+                              .HasPrevCurve = true,
+                              .PrevCurvePosition = {5, 25, 0},
+                              .HasNextCurve = true,
+                              .NextCurvePosition = {15, 30, 0}};
+    auto& path = *cell.GetInChildren<PathCreator>();
+    path.Clear();
+    path.AddPoint(drawn, [](Vector3 point) { return point; });
+    LinePoint onLine = cell.GetInChildren<UIMeshLine>()->GetPointInfo(0);
+    const PathPointData read = PathCreator::CreateFromUiPoint(onLine);
+    EXPECT_EQ(read.Type, drawn.Type);
+    EXPECT_EQ(read.PrevCurvePosition, drawn.PrevCurvePosition);
+    EXPECT_EQ(read.NextCurvePosition, drawn.NextCurvePosition);
+    for (const auto& [angle, type] : {std::pair{2.5f, 2}, {3.5f, 4}, {9.0f, 4}, {-1.0f, 0}}) {
+        onLine.angle = angle;
+        EXPECT_EQ(static_cast<int>(PathCreator::CreateFromUiPoint(onLine).Type), type) << angle;
+    }
+}
+
+TEST_F(MapTest, AHeadingCountsTheDaysChallenges) {
+    OpenMapAt(30);
+    UI::Screens().PushAndShow(std::make_shared<Template>("made", R"(object made {
+        UIScreen
+        use heading "widgets/heading" {
+            DailyChallengeLabelComponent { singleChallengeKey: "daily_puzzle_title", multipleChallengeKey: "tid_many" }
+        }
+    })"));
+    Play("expect made/heading \"" + Localized("daily_puzzle_title") + "\"");
 }
 
 TEST_F(MapTest, ASignSaysThatOnePlaysOffline) {
@@ -218,17 +257,53 @@ TEST_F(MapTest, ARewardThatWasReachedInAnotherLanguageIsNotOfferedAgain) {
     EXPECT_EQ(mode->LevelRewardProvider->GetLevelsWithRewardsPending(1, 60), (std::vector{40, 50, 60}));
 }
 
-TEST_F(MapTest, AWorldAppearsWhenItsCountdownEnds) {
-    const auto row = [](const std::string& name, std::int64_t date) {
-        return R"({"map_name": ")" + name + R"(", "place_name": "world.)" + name +
-               R"(", "path": "Path6", "release_date": )" + std::to_string(date) + R"(, "node_image": "emblems/)" +
-               name + R"(", "background_image": "worlds/)" + name + R"(", "level_image_paths": ["worlds/)" + name +
-               R"("]})";
+/// Two worlds, the second one of 40 levels, and a third from that date on.
+std::string WorldsUntil(std::int64_t date) {
+    const auto row = [](const std::string& name, const std::string& path, std::int64_t from) {
+        return R"({"map_name": ")" + name + R"(", "place_name": "world.)" + name + R"(", "path": ")" + path +
+               R"(", "release_date": )" + std::to_string(from) + R"(, "node_image": "emblems/)" + name +
+               R"(", "background_image": "worlds/)" + name + R"(", "level_image_paths": ["worlds/)" + name + R"("]})";
     };
-    GiveConfig(R"({"map_v3": {"map": [)" + row("moor_dawn", 0) + "," + row("forest_noon", 0) + "," +
-               row("coast_dusk", DateUtils::NowServerTimestamp() + 8) + "]}}");
+    return R"({"map_v3": {"map": [)" + row("moor_dawn", "Path6", 0) + "," + row("forest_noon", "Path40", 0) + "," +
+           row("coast_dusk", "Path6", date) + "]}}";
+}
+
+TEST_F(MapTest, AWorldAppearsWhenItsCountdownEnds) {
+    GiveConfig(WorldsUntil(DateUtils::NowServerTimestamp() + 8));
+    OpenMapAt(46);
+    Play("wait more_levels\ngone more_levels\nwait level_47");
+}
+
+TEST_F(MapTest, AWorldWhoseTimeCameUnseenIsThereAtTheEndOfTheMap) {
+    GiveConfig(WorldsUntil(DateUtils::NowServerTimestamp() + 20));
     OpenMapAt(12);
-    Play("wait more_levels\ngone more_levels\nwait level_13");
+    PlayFor(25);
+    Play("scroll list -100\nwait level_47");
+    EXPECT_FALSE(IsShown("more_levels"));
+}
+
+TEST_F(MapTest, EscapeWaitsUntilTheMapHasComeIn) {
+    GivePlayerAtLevel(30);
+    Load();
+    Play("wait SwipyMenu/blocker\nkey Escape\nframes 10");
+    EXPECT_FALSE(IsShown("ConfirmationPopup"));
+    WaitForMap();
+    Play("key Escape\nwait ConfirmationPopup");
+}
+
+TEST_F(MapTest, AWorldsPictureThatTheMapDidNotWaitForComesWithTheNextVisit) {
+    OpenMapAt(30);
+    const auto own = List().Background();
+    List().CenterOnCellWithLevel(1, CenterViewType::OnLevel, false);
+    PlayFor(1);
+    EXPECT_NE(List().Background(), own);
+    List().CenterOnCurrentLevel();
+    Map().PushLevel(30);
+    WaitForWheel();
+    Play("key Escape");
+    WaitForMap();
+    PlayFor(1);
+    EXPECT_EQ(List().Background(), own);
 }
 
 TEST_F(MapTest, StarVisualsSwitchForWhoeverListens) {
