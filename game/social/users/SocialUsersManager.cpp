@@ -28,6 +28,8 @@ namespace Lexmoor {
 namespace {
 
 constexpr Login::LinkProvider kFacebook = br::rpc::cindral::User::Link::FACEBOOK;
+/// The place of who waits for the player's own picture: a friend may come to the level that they have left.
+constexpr int kOwnPlace = 0;
 
 } // namespace
 
@@ -89,7 +91,7 @@ SocialData* SocialUsersManager::LocalPlayerSocialData() {
 void SocialUsersManager::OnSocialLogin() {
     SaveSocialData();
     if (_facebook->IsConnected())
-        DoLoadUserImage(*_local, LocalPlayerSocialData()->Level, false);
+        DoLoadUserImage(*LocalPlayerSocialData(), kOwnPlace, false);
     AvatarHelper::UpdatePlayerImage();
 }
 
@@ -218,21 +220,21 @@ std::string SocialUsersManager::GetFakeUserName(int level) {
 
 void SocialUsersManager::LoadUserImage(int level, const std::string& language, UserImageCallback onLoaded,
                                        bool forceFacebookData) {
-    _imageCallbacks[level].push_back(std::move(onLoaded));
-    if (IsPlayerInLevel(level, language)) {
-        DoLoadUserImage(*LocalPlayerSocialData(), level, _facebook->IsConnected() && forceFacebookData);
+    const bool isPlayer = IsPlayerInLevel(level, language);
+    _imageCallbacks[isPlayer ? kOwnPlace : level].push_back(std::move(onLoaded));
+    if (isPlayer) {
+        DoLoadUserImage(*LocalPlayerSocialData(), kOwnPlace, _facebook->IsConnected() && forceFacebookData);
     } else if (const auto found = _friendsInLevel.find(level); found != _friendsInLevel.end()) {
         DoLoadUserImage(*found->second.SocialData, level, false);
     }
 }
 
 void SocialUsersManager::CancelLoadUserImage(int level, const UserImageCallback& onLoaded) {
-    const auto found = _imageCallbacks.find(level);
-    if (found == _imageCallbacks.end())
-        return;
-    const auto callback = std::ranges::find(found->second, onLoaded);
-    if (callback != found->second.end())
-        found->second.erase(callback);
+    for (const int place : {kOwnPlace, level}) {
+        auto& waiting = _imageCallbacks[place];
+        if (const auto callback = std::ranges::find(waiting, onLoaded); callback != waiting.end())
+            waiting.erase(callback);
+    }
 }
 
 void SocialUsersManager::DoLoadUserImage(const SocialData& data, int level, bool forceFacebookData) {

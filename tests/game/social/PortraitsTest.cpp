@@ -28,6 +28,22 @@ TEST_F(PortraitsTest, AFriendOnThePlayersLevelIsNotShownAsThem) {
     EXPECT_EQ(shown, 0);
 }
 
+TEST_F(PortraitsTest, AFriendOnALevelThatThePlayerHasLeftIsNotShownAsThem) {
+    GivePlayerAtLevel(12);
+    Load();
+    Player().AvatarId.clear(); // a photo, whose account is signed out
+    Image& image = SceneObject::Create("own").Add<Image>();
+    AvatarHelper::LoadPlayerAvatar(image);
+    const auto nobody = image.GetSprite();
+    Player().SetHighestLevelNotCompleted(13);
+    const auto ada = std::make_shared<SocialData>();
+    ada->Id = "7";
+    ada->MaxLevel = 12;
+    ada->PortraitTexture = Texture::FromPixels(1, 1, {{}});
+    Service<FriendsManager>().AddNewCustomFriend(ada);
+    EXPECT_EQ(image.GetSprite(), nobody);
+}
+
 TEST_F(PortraitsTest, AnAvatarOfALaterVersionLeavesTheAccountsPhoto) {
     Load();
     const auto ada = std::make_shared<SocialData>();

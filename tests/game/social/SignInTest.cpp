@@ -61,7 +61,7 @@ protected:
         Connection().Login(SocialActionSource::Settings);
         Tap(choice);
         PlayUntilShowing("local_account.go_on");
-        Engine::World::Current().FindComponents<Engine::InputField>()[0]->SetText(text);
+        Engine::World::Current().FindComponents<Engine::InputField>().back()->SetText(text); // the top screen's
         Tap("local_account.go_on");
     }
     void Join(const std::string& name) {
@@ -112,6 +112,15 @@ TEST_F(SignInTest, TheKeyBringsTheProgressToAnotherDevice) {
     PlayUntil([] { return Player().CurrentLevel() == 12; });
     EXPECT_EQ(UserId(), ada);
     EXPECT_EQ(server.Value("SELECT count(*) FROM devices WHERE user_id = " + ada), "2");
+}
+
+TEST_F(SignInTest, TheNamePopupOffersTheNameOfAnAccountThatIsConnectedInIt) {
+    LaunchAsGiven();
+    PushPopup("EditProfilePopup");
+    Play("wait EditProfilePopup\nframes 20");
+    Join("Ada");
+    Play("tap EditProfilePopup/save\ngone EditProfilePopup");
+    EXPECT_EQ(Player().Name(), "Ada");
 }
 
 TEST_F(SignInTest, WhoSignsOutInTheSameLevelIsAskedNothingAfterIt) {
