@@ -360,7 +360,9 @@ void SaleFlagWidget::Refresh() {
         Object().SetActive(false);
 }
 
+/// The shop may have been seen from another bar.
 void SaleFlagWidget::OnEnable() {
+    Refresh();
     if (!_shake.IsActive())
         _shake = Sequence(this)
                      .Append(Tween::ShakeRotation(Object(), _strength, _moveDuration, _vibrato, _randomness))

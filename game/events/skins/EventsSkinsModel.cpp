@@ -7,7 +7,6 @@
 
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
-#include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
@@ -49,9 +48,10 @@ void EventsSkinsModel::Parse(const AttrDic& config) {
     std::set<std::string> ids;
     ForEachRow(kTable, config[kTable].AsDic()[kTable], [this, &ids](const AttrDic& row) {
         const AttrDic rules = row["rules"].AsDic();
-        if (!ids.insert(row.GetValue("id").ToString()).second)
-            Log::e(std::string(kTable) + " has the id '" + row.GetValue("id").ToString() + "' twice");
-        if (row.GetValue("id") == EventSkinData::kDefault)
+        const std::string id = row.GetValue("id").ToString();
+        if (!ids.insert(id).second)
+            throw InvalidDataException("The skin '" + id + "' stands twice");
+        if (id == EventSkinData::kDefault)
             _default = SkinOf(row);
         else
             _seasons.push_back(

@@ -54,11 +54,13 @@ class BottomBarButtonsEnableTutorialStep : public Tutorial::TutorialComponent {
 public:
     enum class ButtonState { Enable, Disable };
 
+    explicit BottomBarButtonsEnableTutorialStep(ButtonState state = ButtonState::Enable) : _buttonState(state) {}
+
     void Start() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    ButtonState _buttonState = ButtonState::Enable;
+    ButtonState _buttonState;
 };
 ENUM_NAMES(BottomBarButtonsEnableTutorialStep::ButtonState, Enable, Disable)
 

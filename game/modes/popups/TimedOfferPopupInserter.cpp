@@ -1,5 +1,7 @@
 #include "game/modes/popups/TimedOfferPopupInserter.h"
 
+#include "framework/core/logging/Log.h"
+
 namespace Lexmoor {
 
 /// An offer that isn't there yet must not pop up later.
@@ -9,6 +11,8 @@ bool TimedOfferPopupInserter::IsDone() {
 }
 
 void TimedOfferPopupInserter::DisplayImpl() {
+    if (_type != OfferPopupSpotType::OnOpenMap)
+        return Log::e("Invalid TimedOfferPopupInserter type " + EnumName(_type));
     _offerPopupSpotManager.OnOpenMap(Bind<&PopupInserter::OnPopupCreated>(this));
 }
 

@@ -39,6 +39,7 @@ TEST_F(MenusTest, PopupsBeforeTheQuestionForTrackingAreReported) {
     OpenMapAt(30);
     IdfaTrackingManager::TrackOpenPrePopup("saga_map", "Explanation");
     IdfaTrackingManager::TrackPrePopupDecision(true, "Explanation");
+    IdfaTrackingManager::TrackOpenFakeNativePopup("saga_map");
     IdfaTrackingManager::TrackFakeUserAgreementDecision(false);
 
     const auto shown = [&](const char* name) { return analytics.Last(name).dump(); };
@@ -47,6 +48,7 @@ TEST_F(MenusTest, PopupsBeforeTheQuestionForTrackingAreReported) {
     EXPECT_EQ(shown("adtracking_consent.explanation_shown"), R"({"adtracking_status":"notapplicable"})");
     EXPECT_EQ(shown("idfa_pre_popup.decision"),
               R"({"idfa_pre_popup":{"user_decision":true,"level":30,"idfa_pre_popup.type":"Explanation"}})");
+    EXPECT_EQ(shown("idfa_fake.open"), R"({"idfa_fake":{"source":"saga_map","level":30}})");
     EXPECT_EQ(shown("idfa_fake.decision"), R"({"idfa_fake":{"user_decision":false,"level":30}})");
 }
 

@@ -42,6 +42,14 @@ TEST_F(SkinsTest, OpenByThePlayersOwnClockAndTheFirstRowFirst) {
     EXPECT_EQ(Skin().Id, "spring");
 }
 
+TEST(EventsSkinsModelTest, AnIdStandsOnce) {
+    EventsSkinsModel skins;
+    EXPECT_THROW(
+        skins.Parse(Documents::FromJson(R"({"liveops_skin": {"liveops_skin": [{"id": "default"}, {"id": "default"}]}})")
+                        .AsDic()),
+        InvalidDataException);
+}
+
 TEST_F(SkinsTest, TheDeviceRemembersThemForTheNextStart) {
     const auto picture = [](const char* key) {
         return Json(Preferences::GetText(key).value_or("{}"))["splash_screen"].AsDic().GetValue("id").ToString();

@@ -27,6 +27,8 @@ TEST_F(BottomBarTest, TheLevelAtTheFirstLookDecidesWhoIsAnOldPlayer) {
 
 TEST_F(BottomBarTest, ItsStepsTurnThePageAndGiveTheRewardOnce) {
     GiveGlobals(R"({"default_compensation_reward": {"gold": 70}})", "economy");
+    GivePlayer(
+        R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
     OpenMapAt(12);
     const auto gold = Owned("gold");
     BottomBarRewardTutorialStep reward;
@@ -47,6 +49,16 @@ TEST_F(BottomBarTest, ItsStepsTurnThePageAndGiveTheRewardOnce) {
     page.Reset();
     Menu().GoToImmediateAllowSame(ItemIdentifier::Events);
     EXPECT_FALSE(page.Completed());
+
+    using Buttons = BottomBarButtonsEnableTutorialStep;
+    Buttons locking(Buttons::ButtonState::Disable);
+    locking.Start();
+    EXPECT_TRUE(locking.Completed());
+    Play("frames 60\n" + TapStep(CentreOf(*FindByPath("map_tab").at(0))) + "frames 60");
+    EXPECT_EQ(Menu().SelectedItemIdentifier(), ItemIdentifier::Events);
+    Buttons(Buttons::ButtonState::Enable).Start();
+    Play("tap map_tab\nframes 30");
+    EXPECT_EQ(Menu().SelectedItemIdentifier(), ItemIdentifier::SagaMap);
 }
 
 } // namespace

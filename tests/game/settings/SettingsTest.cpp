@@ -8,8 +8,10 @@
 #include "framework/login/services/legal/UserAgreementViews.h"
 #include "framework/startup/errors/ICustomerSupportService.h"
 
+#include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
 #include "engine/ui/controls/Button.h"
+#include "platform/Haptics.h"
 #include "platform/SystemInfo.h"
 
 namespace Lexmoor {
@@ -78,6 +80,28 @@ TEST_F(SettingsTest, SwitchesWorkAtOnceAndSurviveARestart) {
          "wait battery/on\ntap music\ntap sounds\ntap battery\nwait battery/off");
     EXPECT_FALSE(Audio::ArePlaylistsMuted());
     EXPECT_EQ(FrameRate(), 60);
+}
+
+/// No desktop vibrates, so the popup leaves it out.
+TEST_F(SettingsTest, VibrationCanBeSwitchedOff) {
+    OpenMapAt(12);
+    UI::Screens().PushAndShow(std::make_shared<Template>("made", R"(object made {
+        UIScreen
+        use vibration "settings/switch" {
+            VibrationButtonController { visualOn: vibration.on, visualOff: vibration.off }
+        }
+    })"));
+    Play("wait made/vibration\nframes 20\ntap made/vibration\nframes 2\nkey Escape\ngone made");
+    int felt = 0;
+    const auto listening = Haptics::Played().Subscribe([&](HapticPattern) { ++felt; });
+    Map().Play();
+    WaitForWheel();
+    SwipeOnly(Scene().Board().OpenWords().front()->Word);
+    EXPECT_EQ(felt, 0);
+    Player().Settings.VibrationEnabled = true;
+    PlayFor(1);
+    SwipeOnly(Scene().Board().OpenWords().front()->Word);
+    EXPECT_GT(felt, 0);
 }
 
 TEST_F(SettingsTest, TheConfigurationSavesBatteryOnlyForAnUndecidedNewPlayer) {

@@ -2,6 +2,7 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/offers/OfferRecords.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/modes/popups/TimedOfferPopupInserter.h"
 #include "game/store/offers/OfferManager.h"
 #include "game/store/offers/OfferPopupSpotManager.h"
 #include "game/store/offers/OfferPopups.h"
@@ -9,6 +10,7 @@
 #include "game/ui/popups/Popups.h"
 #include "tests/game/store/Shop.h"
 #include "tests/game/store/StoreTest.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/ui/controls/Button.h"
 
@@ -86,6 +88,26 @@ TEST_F(OffersTest, TheMapsSaleFlagShowsWhetherOneRuns) {
     Player().StoreSown = true;
     Pass(3601);
     EXPECT_FALSE(IsShown("gold/sale"));
+}
+
+TEST_F(OffersTest, TheMapsSaleFlagHasGoneAfterAVisitToTheShopFromAnotherScreen) {
+    GiveOffers();
+    OpenMapAt(20);
+    FakePurchases::ReportProducts();
+    Pass(3601);
+    EXPECT_TRUE(IsShown("gold/sale")) << "nobody has seen the shop yet";
+    PushAlone("SettingsPopup");
+    Settle();
+    Player().StoreSown = true; // as by the button of another bar
+    Play("key Escape\ngone SettingsPopup\nframes 2");
+    EXPECT_FALSE(IsShown("gold/sale"));
+}
+
+TEST_F(OffersTest, OnlyTheMapsOfferWaitsInAQueue) {
+    GiveOffers();
+    OpenAt(20);
+    const Tests::ExpectedLog log("Invalid TimedOfferPopupInserter type OnStartLevel");
+    TimedOfferPopupInserter(Service<IOfferPopupSpotManager>(), OfferPopupSpotType::OnStartLevel).Display();
 }
 
 TEST_F(OffersTest, AnOfferOutlivesTheProgramUnlessItWasBought) {
