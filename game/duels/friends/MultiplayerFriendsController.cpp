@@ -179,7 +179,8 @@ void MultiplayerFriendsController::Search() { _friendsListController->FilterList
 
 void MultiplayerFriendsController::OnDeleteFriend(const SocialDataPtr& friendData) {
     PushPopup<ConfirmationAvatarPopupController>(
-        "NeutralConfirmationAvatarPopup", [friendData](ConfirmationAvatarPopupController& popup) {
+        ConfirmationAvatarPopupController::LoadNeutralTemplate(),
+        [friendData](ConfirmationAvatarPopupController& popup) {
             const auto block = [id = friendData->Id] { Service<FriendsManager>().BlockUserId(id, "friends_list"); };
             const auto remove = [id = friendData->Id] {
                 Service<FriendsManager>().RemoveCustomFriend(id, "user manual delete");

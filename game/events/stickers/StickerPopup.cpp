@@ -42,7 +42,7 @@ void StickerPopup::SetLockedState() {
     _unlockText->SetLocalizedTextKey(
         LocalizeTextKey("curiosities_unlock").AddParamText(std::to_string(_sticker->Cost)));
     ResourcePool reward = _sticker->Reward;
-    _reward->Init(reward, 1, false, false); // its pieces are drawn when it is given
+    _reward->Init(reward); // its pieces are drawn when it is given
 }
 
 void StickerPopup::SetUnlockedState() {

@@ -43,11 +43,11 @@ void ShowIcon(DownloadableUiAssetController& icon, const std::optional<Downloada
 }
 
 /// Without a place of its own it stays where the template has it.
-void PlaceClose(const Ref<UiAssetController>& close, const std::optional<UiAsset>& place) {
+void PlaceButton(const Ref<UiAssetController>& button, const std::optional<UiAsset>& place) {
     if (place)
-        Place(close, place);
-    else if (close && Locale::TextLabelExtensions::IsRightToLeft())
-        Locale::ReadingDirection::ChangeSides(close->GetTransform());
+        Place(button, place);
+    else if (button && Locale::TextLabelExtensions::IsRightToLeft())
+        Locale::ReadingDirection::ChangeSides(button->GetTransform());
 }
 
 const Purchase::Product* PlatformProductOf(const StoreItemProductData& product) {
@@ -127,9 +127,8 @@ void TimedOfferPopup::ShowItem(const TimedOfferPopupDisplayData& visuals) {
     const BasicStoreDisplayData& display = *_offer.DisplayData;
     Place(_titleAsset, visuals.Title);
     Place(_subtitleAsset, display.EndTimeStamp() > 0 ? visuals.Subtitle : std::nullopt); // "only for a short time"
-    PlaceClose(_closeAsset, visuals.CloseButton);
-    if (visuals.InfoButton)
-        Place(_infoAsset, visuals.InfoButton);
+    PlaceButton(_closeAsset, visuals.CloseButton);
+    PlaceButton(_infoAsset, visuals.InfoButton);
     Place(_discountAsset, display.DiscountPercentage > 0 ? visuals.Discount : std::nullopt);
     _discount->SetLocalizedTextKey(LocalizeTextKey(_discount->Key()).AddParamValue(display.DiscountPercentage));
     for (size_t i = 0; i < _decorations.size(); ++i)
@@ -252,7 +251,7 @@ void ProductsPopup::ShowView(const MultiPackPopupData& data) {
     Place(_titleAsset, data.Title);
     Place(_subtitleAsset, data.Subtitle);
     Place(_descriptionAsset, data.Description);
-    PlaceClose(_closeAsset, data.CloseButton);
+    PlaceButton(_closeAsset, data.CloseButton);
     _title->SetTextKey(data.TitleTid);
     _subtitle->SetTextKey(data.SubtitleTid);
     _description->SetTextKey(data.DescriptionTid);

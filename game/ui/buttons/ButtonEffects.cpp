@@ -64,8 +64,8 @@ void ButtonPressListener::Release() {
 }
 
 void ButtonPressDispatcher::AddListener(ButtonPressListener& listener) {
-    RemoveListener(listener);
-    _listeners.push_back(&listener);
+    if (std::ranges::count(_listeners, &listener, &Ref<ButtonPressListener>::Get) == 0)
+        _listeners.push_back(&listener);
 }
 
 void ButtonPressDispatcher::RemoveListener(ButtonPressListener& listener) { std::erase(_listeners, &listener); }

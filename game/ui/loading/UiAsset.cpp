@@ -112,21 +112,22 @@ void UiAssetController::SetValues() { PutInPlace(); }
 void UiAssetController::PutInPlace() {
     if (!_uiAsset || !Object().IsActive())
         return;
-    const bool isMirrored = Locale::TextLabelExtensions::IsRightToLeft();
     Transform& transform = GetTransform();
+    if (!_ownAnchors)
+        _ownAnchors = {transform.AnchorMin(), transform.AnchorMax(), transform.OffsetMin(), transform.OffsetMax(),
+                       transform.Pivot()};
+    const UiAsset::Anchoring& anchors = _uiAsset->Anchors ? *_uiAsset->Anchors : *_ownAnchors;
     transform.SetLocalAngles(_uiAsset->Rotation);
-    if (const auto& anchors = _uiAsset->Anchors) {
-        transform.SetPivot(anchors->Pivot);
-        transform.SetAnchors(anchors->AnchorMin, anchors->AnchorMax);
-        transform.SetOffsetMax(anchors->OffsetMax);
-        transform.SetOffsetMin(anchors->OffsetMin);
-        if (isMirrored)
-            Locale::ReadingDirection::ChangeSides(transform);
-        if (_uiAsset->SkipAfterAnchor)
-            return;
+    transform.SetPivot(anchors.Pivot);
+    transform.SetAnchors(anchors.AnchorMin, anchors.AnchorMax);
+    transform.SetOffsetMax(anchors.OffsetMax);
+    transform.SetOffsetMin(anchors.OffsetMin);
+    if (!_uiAsset->Anchors || !_uiAsset->SkipAfterAnchor) {
+        transform.SetAnchoredPosition(_uiAsset->Rect.Min());
+        transform.SetSize(_uiAsset->Rect.Size());
     }
-    transform.SetAnchoredPosition(_uiAsset->Rect.Min() * Vector2{isMirrored ? -1.f : 1.f, 1});
-    transform.SetSize(_uiAsset->Rect.Size());
+    if (Locale::TextLabelExtensions::IsRightToLeft())
+        Locale::ReadingDirection::ChangeSides(transform);
 }
 
 void TextUiAssetController::Init(const std::optional<TextUiAsset>& uiAsset, bool setValues) {

@@ -77,6 +77,7 @@ private:
     void PutInPlace();
 
     std::optional<UiAsset> _uiAsset;
+    std::optional<UiAsset::Anchoring> _ownAnchors; // the template's
     Subscription _languageChanged;
 };
 

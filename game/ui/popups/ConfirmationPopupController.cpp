@@ -33,18 +33,20 @@ LocalizeTextKey Filled(const std::string& key, const std::vector<std::string>& p
 
 } // namespace
 
-std::shared_ptr<Template> ConfirmationPopupController::LoadTemplate() { return Resources::Load<Template>(kTemplate); }
+std::shared_ptr<Template> ConfirmationPopupController::LoadTemplate() {
+    return Resources::Require<Template>(kTemplate);
+}
 
 std::shared_ptr<Template> ConfirmationPopupController::LoadAdTemplate() {
-    return Resources::Load<Template>(kAdTemplate);
+    return Resources::Require<Template>(kAdTemplate);
 }
 
 void ConfirmationPopupController::SpawnPopup(Callback<ConfirmationPopupController&> onCreated) {
-    PushPopup<ConfirmationPopupController>(kTemplate, std::move(onCreated));
+    PushPopup<ConfirmationPopupController>(LoadTemplate(), std::move(onCreated));
 }
 
 void ConfirmationPopupController::SpawnAdPopup(Callback<ConfirmationPopupController&> onCreated) {
-    PushPopup<ConfirmationPopupController>(kAdTemplate, std::move(onCreated));
+    PushPopup<ConfirmationPopupController>(LoadAdTemplate(), std::move(onCreated));
 }
 
 void ConfirmationPopupController::SpawnNotice(const std::string& titleTid, const std::string& descTid,
@@ -224,11 +226,11 @@ void ConfirmationPopupController::VisitFields(FieldVisitor& fields) {
 }
 
 std::shared_ptr<Template> ConfirmationPopupRedQuitButton::LoadTemplate() {
-    return Resources::Load<Template>(kQuitTemplate);
+    return Resources::Require<Template>(kQuitTemplate);
 }
 
 void ConfirmationPopupRedQuitButton::SpawnPopup(Callback<ConfirmationPopupRedQuitButton&> onCreated) {
-    PushPopup<ConfirmationPopupRedQuitButton>(kQuitTemplate, std::move(onCreated));
+    PushPopup<ConfirmationPopupRedQuitButton>(LoadTemplate(), std::move(onCreated));
 }
 
 ConfirmationPopupRedQuitButton&

@@ -20,21 +20,16 @@ namespace {
 
 using ScreenTemplate = std::shared_ptr<Template>;
 
-constexpr const char* kAvatar = "ConfirmationAvatarPopup";
-constexpr const char* kNeutralAvatar = "NeutralConfirmationAvatarPopup";
-constexpr const char* kImage = "ConfirmationImagePopup";
-constexpr const char* kReward = "ConfirmationRewardPopup";
-constexpr const char* kRewardAd = "ConfirmationRewardAdPopup";
-constexpr const char* kError = "NiceErrorPopup";
-
-ScreenTemplate Load(const char* path) { return Resources::Load<Template>(path); }
+ScreenTemplate Load(const char* path) { return Resources::Require<Template>(path); }
 
 } // namespace
 
-ScreenTemplate ConfirmationAvatarPopupController::LoadTemplate() { return Load(kAvatar); }
-ScreenTemplate ConfirmationAvatarPopupController::LoadNeutralTemplate() { return Load(kNeutralAvatar); }
+ScreenTemplate ConfirmationAvatarPopupController::LoadTemplate() { return Load("ConfirmationAvatarPopup"); }
+ScreenTemplate ConfirmationAvatarPopupController::LoadNeutralTemplate() {
+    return Load("NeutralConfirmationAvatarPopup");
+}
 void ConfirmationAvatarPopupController::SpawnPopup(Callback<ConfirmationAvatarPopupController&> onCreated) {
-    PushPopup<ConfirmationAvatarPopupController>(kAvatar, onCreated);
+    PushPopup<ConfirmationAvatarPopupController>(LoadTemplate(), onCreated);
 }
 
 ConfirmationAvatarPopupController& ConfirmationAvatarPopupController::SetAvatar(const SocialData& socialData) {
@@ -54,9 +49,9 @@ void ConfirmationAvatarPopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("userPortrait", _userPortrait);
 }
 
-ScreenTemplate ConfirmationImagePopupController::LoadTemplate() { return Load(kImage); }
+ScreenTemplate ConfirmationImagePopupController::LoadTemplate() { return Load("ConfirmationImagePopup"); }
 void ConfirmationImagePopupController::SpawnPopup(Callback<ConfirmationImagePopupController&> onCreated) {
-    PushPopup<ConfirmationImagePopupController>(kImage, onCreated);
+    PushPopup<ConfirmationImagePopupController>(LoadTemplate(), onCreated);
 }
 
 ConfirmationImagePopupController& ConfirmationImagePopupController::SetSprite(std::shared_ptr<Sprite> sprite) {
@@ -83,13 +78,13 @@ void ConfirmationImagePopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("image", _image);
 }
 
-ScreenTemplate ConfirmationRewardPopupController::LoadTemplate() { return Load(kReward); }
-ScreenTemplate ConfirmationRewardPopupController::LoadAdTemplate() { return Load(kRewardAd); }
+ScreenTemplate ConfirmationRewardPopupController::LoadTemplate() { return Load("ConfirmationRewardPopup"); }
+ScreenTemplate ConfirmationRewardPopupController::LoadAdTemplate() { return Load("ConfirmationRewardAdPopup"); }
 void ConfirmationRewardPopupController::SpawnPopup(Callback<ConfirmationRewardPopupController&> onCreated) {
-    PushPopup<ConfirmationRewardPopupController>(kReward, onCreated);
+    PushPopup<ConfirmationRewardPopupController>(LoadTemplate(), onCreated);
 }
 void ConfirmationRewardPopupController::SpawnAdPopup(Callback<ConfirmationRewardPopupController&> onCreated) {
-    PushPopup<ConfirmationRewardPopupController>(kRewardAd, onCreated);
+    PushPopup<ConfirmationRewardPopupController>(LoadAdTemplate(), onCreated);
 }
 
 ConfirmationRewardPopupController&
@@ -130,9 +125,9 @@ void ConfirmationRewardPopupController::VisitFields(FieldVisitor& fields) {
     fields.Field("timer", _timer);
 }
 
-ScreenTemplate NiceErrorPopupController::LoadTemplate() { return Load(kError); }
+ScreenTemplate NiceErrorPopupController::LoadTemplate() { return Load("NiceErrorPopup"); }
 void NiceErrorPopupController::SpawnPopup(Callback<NiceErrorPopupController&> onCreated) {
-    PushPopup<NiceErrorPopupController>(kError, onCreated);
+    PushPopup<NiceErrorPopupController>(LoadTemplate(), onCreated);
 }
 
 NiceErrorPopupController& NiceErrorPopupController::Init(const ErrorHandling::Error& error, Callback<> onClosePopup) {

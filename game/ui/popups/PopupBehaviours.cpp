@@ -20,7 +20,10 @@ void IgnoreBlindTaps(UIScreen& popup) {
 void InOutAnimatedPopupController::Init(SceneObject* fromTransform, SceneObject* toTransform) {
     if (!_popupScreen) {
         _popupScreen = Get<UIScreen>();
-        _popupScreen->Shown.Add(Bind<&InOutAnimatedPopupController::OnScreenShown>(this));
+        _popupScreen->Shown.Add(Bind(this, [this](UIScreen& screen) {
+            if (!screen.IsLeaving()) // else it was closed before anybody saw it
+                OnScreenShown(screen);
+        }));
     }
     _originalPos = _popupRect->GetTransform().AnchoredPosition();
     _fromTransform = fromTransform;

@@ -14,13 +14,17 @@
 
 namespace Lexmoor {
 
+inline void PushPopup(const std::shared_ptr<Template>& popup, Callback<UIScreen&> onCreated = {}) {
+    UI::Screens().PushAndShow(popup, true, std::move(onCreated));
+}
 inline void PushPopup(std::string_view path, Callback<UIScreen&> onCreated = {}) {
-    UI::Screens().PushAndShow(Resources::Require<Template>(path), true, std::move(onCreated));
+    PushPopup(Resources::Require<Template>(path), std::move(onCreated));
 }
 
+/// `popup` is its template or the path of that.
 template <class T>
-void PushPopup(std::string_view path, std::type_identity_t<Callback<T&>> setUp) {
-    PushPopup(path, UI::WithComponent<T>(std::move(setUp)));
+void PushPopup(const auto& popup, std::type_identity_t<Callback<T&>> setUp) {
+    PushPopup(popup, UI::WithComponent<T>(std::move(setUp)));
 }
 
 /// The screens below it are hidden, and stay in the stack.

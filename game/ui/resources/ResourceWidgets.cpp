@@ -179,7 +179,7 @@ void ProgressBarWithReward::Init(int currentValue, int maxValue, int baseValue) 
 void ProgressBarWithReward::SetReward(const ResourcePool& reward, std::string trackingCategory,
                                       std::string trackingSubcategory, const IBoardTrackingInfoHelper* baseBoard) {
     _reward = reward;
-    _rewardsWidget->Init(_reward);
+    _rewardsWidget->Init(_reward, 1, false, true);
     _trackingCategory = std::move(trackingCategory);
     _trackingSubcategory = std::move(trackingSubcategory);
     _baseBoard = baseBoard;

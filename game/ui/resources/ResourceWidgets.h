@@ -62,9 +62,9 @@ private:
 /// A centred row with a `ResourceWidget` for each entry of a reward.
 class RewardsWidget : public Component {
 public:
-    /// `resolveGacha` rolls the gacha entries, in the caller's pool.
+    /// `resolveGacha` rolls the gacha entries, in the caller's pool: only for one who then gives just that.
     void Init(ResourcePool& reward, int minimumCharactersForSeparation = 1, bool skipNoAds = false,
-              bool resolveGacha = true);
+              bool resolveGacha = false);
     const std::vector<Ref<ResourceWidget>>& Widgets() const { return _widgets; }
 
     void VisitFields(FieldVisitor& fields) override;

@@ -1,4 +1,5 @@
 #include "game/board/firefly/FireflyBoardWidgetController.h"
+#include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/offers/OfferRecords.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -8,6 +9,7 @@
 #include "game/store/offers/OfferPopups.h"
 #include "game/store/offers/TimedOfferButtonWidget.h"
 #include "game/ui/popups/Popups.h"
+#include "game/ui/resources/ResourceWidgets.h"
 #include "tests/game/store/Shop.h"
 #include "tests/game/store/StoreTest.h"
 #include "tests/support/Warnings.h"
@@ -242,6 +244,30 @@ TEST_F(OffersTest, AnExtraRewardStandsOnItsFlagAndAPopupWithoutAnOfferShowsTheLa
     EXPECT_EQ(FindByPath("OfferPopup/panel/close").at(0)->GetTransform().Width(), 90);
 }
 
+TEST_F(OffersTest, TheButtonsOfAnOfferShareItsCornersInEveryDirection) {
+    GiveConfig(R"({"store_v11": {"items": {"rewards": {"gacha_tiles": 1}}}})");
+    OpenAt(30);
+    for (const auto& [language, closeIsRight] : {std::pair{"en", true}, {"ar", false}}) {
+        Speak(language);
+        PushPopup("OfferPopup");
+        Play("wait OfferPopup/panel/info\nframes 40");
+        const float middle = CentreOf(*FindByPath("OfferPopup/panel").at(0)).x;
+        EXPECT_EQ(CentreOf(*FindByPath("OfferPopup/panel/close").at(0)).x > middle, closeIsRight) << language;
+        EXPECT_EQ(CentreOf(*FindByPath("OfferPopup/panel/info").at(0)).x > middle, !closeIsRight) << language;
+        Play("tap OfferPopup/panel/close\ngone OfferPopup");
+    }
+}
+
+TEST_F(OffersTest, TheReminderOfNoAdsPromisesNoPrizeThatIsStillToBeDrawn) {
+    GiveConfig(R"({"store_v11": {"items": {"rewards": {"gacha_tiles": 1}}}})");
+    OpenMapAt(20);
+    FakePurchases::ReportProducts();
+    Service<IRemoveAdsReminder>().ShowPopup(TrackingOpenSource{});
+    Play("wait RemoveAdsReminderPopup\nframes 2");
+    const auto shown = UI::Screens().TopScreen()->Object().GetAllInChildren<ResourceWidget>();
+    EXPECT_TRUE(std::ranges::count(shown, "gacha_tiles", &ResourceWidget::ResourceName) == 1);
+}
+
 TEST_F(OffersTest, APackPopupWithoutPacksLeavesItsMomentToAnother) {
     GiveConfig(R"({"store_v11": {"offers_config": [], "offers_spots": [{"spot_id": "packs", "spot_priority": 1,
         "spot_type": "open_event", "criteria": [{"type": "multipack", "config": "boosters"}], "rules": []}]}})");
@@ -268,6 +294,10 @@ TEST_F(OffersTest, BoughtFirefliesLaunchOnceTheirRewardWasSeen) {
 
 class OfferOnBoardTest : public OffersTest {
 protected:
+    OfferOnBoardTest() {
+        static Tests::FakeSharing sharing;
+        GiveService<IShareController>(sharing);
+    }
     /// None where the board has no offer.
     Button* OpenBoard() {
         OpenAt(40);
@@ -284,6 +314,7 @@ protected:
 TEST_F(OfferOnBoardTest, RestsWithAllOtherInput) {
     const Button* offer = OpenBoard();
     ASSERT_TRUE(offer && offer->IsInteractable());
+    EXPECT_FALSE(IsShown("help_button")) << "one of the two is enough";
     Scene().SetButtonsInteractable(false);
     EXPECT_FALSE(offer->IsInteractable());
 }
@@ -291,6 +322,7 @@ TEST_F(OfferOnBoardTest, RestsWithAllOtherInput) {
 TEST_F(OfferOnBoardTest, LeavesItsPlaceToTheWheel) {
     GiveGlobals(R"({"show_spinning_wheel_on_board": true})");
     EXPECT_FALSE(OpenBoard());
+    EXPECT_TRUE(IsShown("help_button"));
 }
 
 /// A feature that takes part in the moments.

@@ -1,10 +1,14 @@
 #include "game/ui/buttons/ButtonEffects.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/parts/Scalers.h"
+#include "game/ui/parts/SmallComponents.h"
 #include "game/ui/popups/PopupBehaviours.h"
 #include "tests/game/ui/KitTest.h"
 
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Screen.h"
 #include "engine/ui/layout/LayoutElement.h"
 
 #include <gmock/gmock.h>
@@ -57,6 +61,51 @@ TEST_F(EffectsTest, ARectangleFollowsAnother) {
         EXPECT_EQ(shadow.AnchorMax(), panel.AnchorMax());
         EXPECT_EQ(shadow.AnchoredPosition(), panel.AnchoredPosition());
     }
+}
+
+TEST_F(EffectsTest, SmallHelpersDoTheirOneThing) {
+    SceneObject& dialog = Put(R"(object dialog {
+        CanvasGroup
+        ResetAlphaComponent { alphaToReset: 0.25 }
+        ResetScaleComponent
+        object inner {
+            active: false
+            object label {
+                active: false
+            }
+        }
+    })");
+    dialog.SetActive(false);
+    EXPECT_EQ(dialog.Get<CanvasGroup>()->Alpha(), 0.25f);
+    EXPECT_EQ(ScaleOf(dialog), 0);
+    SceneObject& label = dialog.Child(0).Child(0);
+    ActivateHierarchy(label);
+    EXPECT_TRUE(label.IsActiveInHierarchy());
+
+    const Transform& box = Put("object box {\nsize: 200 100\nMoveUiController\n}").GetTransform();
+    auto& mover = *box.Object().Get<MoveUiController>();
+    EXPECT_TRUE(LXRenderUtils::IsFullyVisibleFrom(box));
+    const Vector3 corner = mover.GetScreenPosition({0, 300});
+    EXPECT_NEAR(Screen::Current().ToPixel(corner).x, 0, 0.01);
+    EXPECT_NEAR(Screen::Current().ToPixel(corner).y, 300, 0.01);
+    EXPECT_EQ(LXRenderUtils::CountCornersVisibleFrom(box), 2);
+    Play("frames 1");
+    EXPECT_FALSE(mover.IsEnabled());
+}
+
+TEST_F(EffectsTest, ACanvasIsSortedLikeAnother) {
+    SceneObject& stage = Put(R"(object stage {
+        object high {
+            Canvas
+        }
+        object low {
+            Canvas
+            AutoSortingLayerController { bigParent: high }
+        }
+    })");
+    stage.Child(0).Get<Canvas>()->SetSortingLayer(stage.Child(0).Get<Canvas>()->SortingLayer() + 2);
+    Play("frames 1");
+    EXPECT_EQ(stage.Child(1).Get<Canvas>()->SortingLayer(), stage.Child(0).Get<Canvas>()->SortingLayer());
 }
 
 TEST_F(EffectsTest, AnEffectFitsItsParentEndsInTimeAndObeysTheSetting) {

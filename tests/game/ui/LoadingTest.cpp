@@ -103,6 +103,15 @@ TEST_F(LoadingTest, ADamagedOrCutDownloadShowsTheDefaultAndRecovers) {
     EXPECT_EQ(Show("winter", "usual"), 20);
 }
 
+TEST_F(LoadingTest, ABundleThatNoListNamesLoadsByItsVersion) {
+    _server.Put("/basegame/android_etc/2/unlisted_png", {Picture("unlisted", 20)});
+    std::optional<float> width;
+    const BundleLocalLoader<Sprite> loader(
+        "unlisted", 2, "_png", [&](const auto& sprite) { width = sprite->Size().x; }, [&] { width = 0; });
+    PlayUntil([&] { return width.has_value(); });
+    EXPECT_EQ(width, 20);
+}
+
 TEST_F(LoadingTest, ANewRequestOrTheImagesEndCancelsTheRunningOne) {
     OfferPicture("usual", 10);
     Show("usual");

@@ -7,6 +7,7 @@
 #include "tests/game/Fakes.h"
 #include "tests/game/ui/KitTest.h"
 
+#include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
@@ -117,6 +118,21 @@ TEST_F(PopupsTest, TheRewardPopupCancelsWhenItsTimeIsUp) {
     });
     Play("expect timer 00:01\ngone ConfirmationRewardPopup");
     EXPECT_EQ(_heard, "cancel ");
+
+    ConfirmationRewardPopupController::SpawnPopup([](auto& popup) { popup.HideTimer(); });
+    Play("wait ConfirmationRewardPopup\nhidden timer");
+}
+
+TEST_F(PopupsTest, TheImagePopupShowsAPictureOfABundle) {
+    ConfirmationImagePopupController::SpawnPopup(
+        [](ConfirmationImagePopupController& popup) { popup.SetSpriteFromBundle("worlds/moor_dawn"); });
+    Settle();
+    const auto shows = [](const Image* image) {
+        return image->IsEnabled() && image->GetSprite() &&
+               image->GetSprite()->GetTexture()->Name() == "worlds/moor_dawn";
+    };
+    PlayUntil(
+        [&] { return std::ranges::any_of(UI::Screens().TopScreen()->Object().GetAllInChildren<Image>(), shows); });
 }
 
 TEST_F(PopupsTest, TheBlockerHoldsTheBackKeyUntilItIsFinishedOrItsTimeIsUp) {
@@ -152,6 +168,23 @@ TEST_F(PopupsTest, AnInOutPopupGrowsFromItsButtonAndShrinksOnTheBackKey) {
     Play("key Escape\nframes 10\nkey Escape");
     EXPECT_LT(panel.LocalScale().x, 1);
     PlayFor(0.4);
+    EXPECT_EQ(Popups(), 0u);
+}
+
+TEST_F(PopupsTest, AnInOutPopupThatClosesAsItAppearsIsGone) {
+    UI::Screens().PushAndShow(std::make_shared<Template>("late", R"(object late {
+            anchor: stretch
+            UIScreen
+            InOutAnimatedPopupController { popupRect: panel }
+            object panel
+        })"),
+                              true, [](UIScreen& screen) {
+                                  auto& popup = *screen.Get<InOutAnimatedPopupController>();
+                                  popup.Init();
+                                  screen.Show.Add([&popup](UIScreen&) { popup.Close(); });
+                              });
+    Settle();
+    PlayFor(0.5);
     EXPECT_EQ(Popups(), 0u);
 }
 

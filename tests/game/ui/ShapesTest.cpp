@@ -5,6 +5,7 @@
 
 #include "framework/core/attributes/JsonAttrParser.h"
 
+#include "engine/base/Exception.h"
 #include "engine/scene/World.h"
 
 #include <gtest/gtest.h>
@@ -67,6 +68,30 @@ TEST_F(UIMeshLineTest, FillsTheOuterSideOfACorner) {
         EXPECT_GT(bulge.x, 100);
         EXPECT_LT(bulge.y * side, 0);
     }
+}
+
+TEST_F(UIMeshLineTest, WidensAndTwistsFromPointToPoint) {
+    const auto sizeAt = [this](int end) {
+        const Mesh mesh = Built();
+        const size_t corner = end == 0 ? 0 : mesh.vertices.size() - 2;
+        return mesh.vertices[corner].position - mesh.vertices[corner + 1].position;
+    };
+    LineStyle style;
+    style.EachWidth = style.UseAngle = true;
+    _line.SetStyle(style);
+    _line.SetPointInfo(1, {.point = {100, 0}, .width = 20, .angle = 90});
+    EXPECT_NEAR(std::abs(sizeAt(0).y), 10, 0.01);
+    EXPECT_NEAR(std::abs(sizeAt(1).x), 20, 0.01) << "it lies along the line";
+}
+
+TEST_F(UIMeshLineTest, TellsWhereItsCurvesRun) {
+    _line.SetPointInfo(0, {.point = {}, .isNextCurve = true, .nextCurveOffset = {0, 100}, .nextCurveDivideCount = 2});
+    EXPECT_TRUE(_line.IsCurve(0));
+    EXPECT_EQ(_line.GetCurvePosition(0, 1), (Vector3{25, 50, 0}));
+    const Vector2 start = UIMeshLine::GetDerivative(_line.GetPointInfo(0), _line.GetPointInfo(1), 0);
+    EXPECT_EQ(start, (Vector2{0, 300}));
+    EXPECT_THROW(_line.IsCurve(1), ArgumentOutOfRangeException);
+    EXPECT_THROW(_line.GetCurvePosition(0, 2), ArgumentOutOfRangeException);
 }
 
 TEST_F(UIMeshLineTest, TakesTouchesOnTheLineOnly) {

@@ -67,6 +67,10 @@ TEST_F(WidgetsTest, ABarFillsFromItsBaseAndCounts) {
     PlayFor(0.6);
     EXPECT_EQ(TextOf("count"), "10/10");
     EXPECT_EQ(finished, 2);
+
+    bar.OverrideText("enough");
+    bar.SetValue(3);
+    EXPECT_EQ(TextOf("count"), "enough");
 }
 
 TEST_F(WidgetsTest, AMilestoneBarUsesTheSegmentOfTheNewValue) {
@@ -248,6 +252,15 @@ TEST_F(WidgetsTest, OneRadioIsOnAndAHeldButtonComesBackUp) {
     held.Get<Button>()->SetInteractable(false);
     held.OnPointerUp();
     EXPECT_EQ(held.GetTransform().LocalPosition().y, 0);
+
+    SceneObject& key = Put(R"(object key {
+        Button
+        ButtonPressedMovementOther { otherTransformToMove: sign }
+        object sign
+    })");
+    key.Get<ButtonPressedMovementOther>()->OnPointerDown();
+    EXPECT_EQ(key.GetTransform().LocalPosition().y, 0);
+    EXPECT_EQ(key.Child(0).GetTransform().LocalPosition().y, -5.5f);
 }
 
 struct NewMode : GameTypeButtonImpl {
@@ -267,10 +280,19 @@ struct NewMode : GameTypeButtonImpl {
 TEST_F(WidgetsTest, LocksOpenAfterTheirClips) {
     SceneObject& button = Put(R"(use mode "widgets/button" {
         position: 0 400
-        GameTypeButtonVisualsController { button: root, unlockSkeletal: lock }
+        GameTypeButtonVisualsController { button: root, unlockSkeletal: lock, unlockText: from }
         use lock "widgets/opening-lock"
+        object from {
+            Text
+            LocalizedText
+        }
     })");
     auto& mode = button.Add<NewMode>();
+    const std::string tid = "shop_ads_first_level";
+    mode.SetUnlockTid(tid, 9);
+    EXPECT_EQ(TextOf("mode/from"), Localized(tid, 9));
+    mode.SetUnlockTid(tid, 1);
+    EXPECT_FALSE(IsShown("mode/from"));
     auto& lock = Widget<LockController>("lock", "offsets: 500");
     std::string heard;
     lock.Init(lock.Object(), [&](bool locked) { heard += locked ? "locked " : "open "; });
@@ -349,22 +371,76 @@ TEST_F(WidgetsTest, ATimelinePlaysFromAMarkOrInOneVariant) {
     EXPECT_EQ(director.GetTransform().LocalScale().x, 2);
 }
 
+TEST_F(WidgetsTest, ATimelineMovesTheObjectsThatItsTracksAreGiven) {
+    using Timelines = TimelineDirectorExtensions;
+    using Indices = std::vector<size_t>;
+    using Objects = std::vector<SceneObject*>;
+    auto& director = *Put(R"(object show {
+        TimelineDirector {
+            timeline: Timeline {
+                duration: 5
+                tracks: [
+                    { name: "Markers", marks: { name: "spin", time: 1 } }
+                    { name: "large", value: Scale, keys: [{ number: 1 }, { time: 5, number: 6 }] }
+                ]
+            }
+        }
+    })")
+                          .Get<TimelineDirector>();
+    SceneObject &first = Put("object first {\n}"), &second = Put("object second {\n}"),
+                &third = Put("object third {\n}");
+    const auto scale = [](const SceneObject& object) { return object.GetTransform().LocalScale().x; };
+
+    Timelines::Bind(director, 1, &first);
+    Timelines::JumpTo(director, "Markers");
+    EXPECT_EQ(scale(first), 2);
+    Timelines::Bind(director, "large", &second);
+    Timelines::End(director);
+    EXPECT_EQ(scale(second), 6);
+    Timelines::Bind(director, Indices{1}, Objects{&third});
+    Timelines::MuteTrack(director, 1, true);
+    Timelines::Reset2(director, 2);
+    EXPECT_EQ(scale(third), 1);
+    Timelines::MuteTrack(director, "large", false);
+    Timelines::Reset(director, 2);
+    EXPECT_EQ(scale(third), 3);
+    EXPECT_EQ(std::pair(scale(first), scale(second)), std::pair(2.f, 6.f));
+
+    const std::pair<const char*, std::function<void()>> mistakes[] = {
+        {"Track nowhere not found..", [&] { Timelines::Bind(director, "nowhere", &first); }},
+        {"Input data error, can't bind..", [&] { Timelines::Bind(director, Indices{1, 1}, Objects{&first}); }},
+        {"Can't get output track at 7 since there are only 2 tracks",
+         [&] { Timelines::Bind(director, Indices{7}, Objects{&first}); }},
+        {"Can't find track nowhere", [&] { Timelines::MuteTrack(director, "nowhere", true); }},
+        {"Can't get track index 7", [&] { Timelines::MuteTrack(director, 7, true); }},
+        {"Can't find track", [&] { Timelines::MuteTrack(nullptr, true); }},
+        {"Can not find track nowhere", [&] { Timelines::JumpTo(director, "nowhere"); }},
+        {"Clip in large is null", [&] { Timelines::JumpTo(director, "large"); }}};
+    for (const auto& [message, mistake] : mistakes) {
+        const Tests::ExpectedLog log(message);
+        mistake();
+    }
+}
+
 TEST_F(WidgetsTest, TheConfigurationPlacesAnElement) {
-    auto& element = *Put("object art {\nUiAssetController\n}").Get<UiAssetController>();
+    auto& element =
+        *Put("object art {\nanchor: top-right\npivot: top-right\nUiAssetController\n}").Get<UiAssetController>();
     const auto apply = [&](const std::string& more) {
         element.Init(UiAsset(Json(R"({"rect": [1, 2, 30, 40], "rotation": [0, 0, 15])" + more + "}")));
         return element.GetTransform().GetRect();
     };
     const std::string anchors = R"(, "anchor": [0, 0, 0, 0], "offset": [5, 5, 15, 25])";
-    EXPECT_EQ(apply(""), (Rect{-15, -20, 30, 40}));
+    EXPECT_EQ(apply(""), (Rect{-30, -40, 30, 40}));
     EXPECT_EQ(apply(anchors), (Rect{0, 0, 10, 20}));
     EXPECT_EQ(apply(anchors + R"(, "skip_after_anchor": false, "pivot": [1, 1])"), (Rect{-30, -40, 30, 40}));
 
     apply("");
     Play("frames 1");
-    for (const auto& [language, x] : {std::pair{"ar", -1}, {"en", 1}}) {
+    for (const auto& [language, x, side] : {std::tuple{"ar", -1, 0}, {"en", 1, 1}}) {
         Speak(language);
-        EXPECT_EQ(element.GetTransform().AnchoredPosition().x, x) << language;
+        const Transform& place = element.GetTransform();
+        EXPECT_EQ(place.AnchoredPosition().x, x) << language;
+        EXPECT_EQ(std::tuple(place.AnchorMin().x, place.AnchorMax().x, place.Pivot().x), std::tuple(side, side, side));
     }
     element.Init(UiAsset::GetAsset(Json(R"({"art": {}})"), "art"));
     EXPECT_FALSE(element.Object().IsActive());
@@ -403,6 +479,13 @@ TEST_F(WidgetsTest, TheConfigurationStylesATextAndChoosesAPicture) {
     PlayFor(0.2);
     EXPECT_FALSE(image.IsEnabled());
     EXPECT_EQ(finished, 1);
+
+    title.Init(TextUiAsset({1, 0, 0, 1}, kBlack, kBlack, UiAsset(placed(R"("more": 1)"))));
+    EXPECT_EQ(text.GetColor(), (Color{1, 0, 0, 1}));
+    EXPECT_EQ(text.Style().outline.color.a, 0) << "its colours alone switch on neither";
+    EXPECT_EQ(DownloadableUiAsset::CreateDownloadableUiAsset(placed(R"("texture": "a")"))->Texture, "a");
+    for (const char* none : {"{}", "7"})
+        EXPECT_FALSE(DownloadableUiAsset::CreateDownloadableUiAsset(Documents::FromJson(none))) << none;
 }
 
 } // namespace
