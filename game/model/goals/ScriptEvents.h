@@ -23,8 +23,8 @@ public:
     virtual ~IScriptEventProcessor() = default;
     /// Calls the handler at once for every event that the condition matches.
     virtual void RegisterHandler(std::shared_ptr<const IScriptCondition> condition, Handler handler) = 0;
-    /// May be called from a handler.
-    virtual void UnregisterHandler(const Handler& handler) = 0;
+    /// May be called from a handler. Whether it was registered.
+    virtual bool UnregisterHandler(const Handler& handler) = 0;
 };
 
 } // namespace Lexmoor

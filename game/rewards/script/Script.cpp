@@ -87,57 +87,59 @@ void Script::Run(Callback<> finished) {
 }
 
 void Script::Reset() {
-    StopListening();
+    EndStep();
     _currentStepNum = -1;
-    ++_resets;
 }
 
+// Whoever hears of a step may end it, or reset the script and run it anew.
 void Script::RunCurrentStep() {
     if (!IsRunning()) {
-        Callback<>{_finished}(); // which may run it anew
+        Callback<>{_finished}();
         return;
     }
-    const int resets = _resets;
-    StepStarted();
-    if (resets != _resets)
-        return;
-    const ScriptStepModel& step = _steps[static_cast<size_t>(_currentStepNum)];
-    if (!step.Forward) {
-        _processor.Process(step.Name, step.Arguments);
-        if (resets == _resets)
-            Decide(Decision::Forward, {}, {});
-        return;
-    }
-
-    // The bus may call a listener for a while after it was removed.
     _eventRaised = std::make_shared<bool>(false);
-    const std::weak_ptr<bool> listening = _eventRaised;
-    _listener = [this, listening](const std::string& name, const Attr& arguments) {
-        if (!listening.expired())
-            OnEvent(name, arguments);
-    };
-    _processor.RegisterHandler(_listener);
+    const std::weak_ptr<bool> running = _eventRaised;
+    StepStarted();
+    if (running.expired())
+        return;
+    const ScriptStepModel step = _steps[static_cast<size_t>(_currentStepNum)];
+    if (step.Forward) {
+        // The bus may call a listener for a while after it was removed.
+        _listener = [this, running](const std::string& name, const Attr& arguments) {
+            if (!running.expired())
+                OnEvent(name, arguments);
+        };
+        _processor.RegisterHandler(_listener);
+    }
     _processor.Process(step.Name, step.Arguments);
-    if (const auto eventRaised = listening.lock())
-        *eventRaised = true;
+    if (running.expired())
+        return;
+    if (step.Forward)
+        *_eventRaised = true;
+    else
+        Finish(Decision::Forward);
 }
 
 void Script::OnEvent(const std::string& name, const Attr& arguments) {
     const ScriptStepModel& step = _steps[static_cast<size_t>(_currentStepNum)];
     if (step.Forward->Matches(name, arguments))
-        Decide(Decision::Forward, name, arguments);
+        Finish(Decision::Forward, name, arguments);
     else if (*_eventRaised && step.Backward && step.Backward->Matches(name, arguments))
-        Decide(Decision::Backward, name, arguments);
+        Finish(Decision::Backward, name, arguments);
 }
 
-void Script::Decide(Decision decision, const std::string& name, const Attr& arguments) {
-    StopListening();
+void Script::Finish(Decision decision, const std::string& name, const Attr& arguments) {
+    if (!_eventRaised)
+        return;
+    EndStep();
     StepFinished(decision, name, arguments);
+    if (!IsRunning() || _eventRaised)
+        return; // it was reset, and perhaps run anew
     _currentStepNum = std::max(0, _currentStepNum + (decision == Decision::Forward ? 1 : -1));
     RunCurrentStep();
 }
 
-void Script::StopListening() {
+void Script::EndStep() {
     if (std::exchange(_eventRaised, nullptr))
         _processor.UnregisterHandler(_listener);
 }

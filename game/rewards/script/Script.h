@@ -47,6 +47,8 @@ public:
 
     /// One that has finished only calls back, until it is reset.
     void Run(Callback<> finished = {});
+    /// Ends the running step as if this event had come.
+    void Finish(Decision decision, const std::string& name = {}, const Attr& arguments = {});
     void Reset();
 
     /// -1 before the start.
@@ -58,17 +60,15 @@ public:
 private:
     void RunCurrentStep();
     void OnEvent(const std::string& name, const Attr& arguments);
-    void Decide(Decision decision, const std::string& name, const Attr& arguments);
-    void StopListening();
+    void EndStep();
 
     ScriptEventProcessor& _processor;
     std::vector<ScriptStepModel> _steps;
     int _currentStepNum = -1;
-    int _resets = 0;
     Callback<> _finished;
 
     IScriptEventProcessor::Handler _listener;
-    /// Lives as long as the step listens, and says whether its own event is over.
+    /// Lives as long as the step runs, and says whether its own event is over.
     std::shared_ptr<bool> _eventRaised;
 };
 

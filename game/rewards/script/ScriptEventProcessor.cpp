@@ -36,8 +36,8 @@ void ScriptEventProcessor::RegisterHandler(std::shared_ptr<const IScriptConditio
     });
 }
 
-void ScriptEventProcessor::UnregisterHandler(const Handler& handler) {
-    _scriptProcessor.DoUnregisterHandler<ScriptEvent>(handler);
+bool ScriptEventProcessor::UnregisterHandler(const Handler& handler) {
+    return _scriptProcessor.DoUnregisterHandler<ScriptEvent>(handler);
 }
 
 bool ScriptEventProcessor::UnregisterArgumentsHandler(const ArgumentsHandler& handler) {

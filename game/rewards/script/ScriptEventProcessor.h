@@ -56,7 +56,7 @@ public:
     void RegisterHandler(std::string name, ArgumentsHandler handler);
     void RegisterHandler(Handler handler);
     void RegisterHandler(std::shared_ptr<const IScriptCondition> condition, Handler handler) override;
-    void UnregisterHandler(const Handler& handler) override;
+    bool UnregisterHandler(const Handler& handler) override;
     bool UnregisterArgumentsHandler(const ArgumentsHandler& handler);
 
     /// Of two with one name the later one counts.

@@ -27,8 +27,8 @@ struct Bus : Object, IScriptEventProcessor {
     void RegisterHandler(std::shared_ptr<const IScriptCondition> condition, Handler handler) override {
         handlers.emplace_back(condition, handler);
     }
-    void UnregisterHandler(const Handler& handler) override {
-        std::erase_if(handlers, [&](const auto& entry) { return entry.second == handler; });
+    bool UnregisterHandler(const Handler& handler) override {
+        return std::erase_if(handlers, [&](const auto& entry) { return entry.second == handler; }) > 0;
     }
     void Raise(const std::string& name) {
         for (const auto& [condition, handler] : std::vector(handlers))

@@ -1,4 +1,5 @@
 #include "game/rewards/script/Script.h"
+#include "game/rewards/script/ScriptEventsInstaller.h"
 #include "tests/game/rewards/RewardsTest.h"
 
 namespace Tests {
@@ -59,6 +60,9 @@ TEST_F(ScriptEventsTest, AScriptGoesForwardAndBack) {
         {"name": "ask", "forward": {"type": "name", "value": "yes"}, "backward": {"type": "name", "value": "no"}},
         {"name": "bye"}])")));
     bool isOver = false;
+    std::string steps;
+    script.StepStarted.Add([&] { steps += "("; });
+    script.StepFinished.Add([&](Script::Decision, const std::string& event, const Attr&) { steps += event + ")"; });
     script.Run([&] { isOver = true; });
     EXPECT_THROW(script.Run(), InvalidOperationException);
     Bus.Process("no");
@@ -66,7 +70,56 @@ TEST_F(ScriptEventsTest, AScriptGoesForwardAndBack) {
     Bus.Process("hello");
     Bus.Process("yes");
     EXPECT_TRUE(isOver);
+    EXPECT_EQ(steps, "(hello)(no)(hello)(yes)()");
     EXPECT_THAT(Heard, ElementsAre("hello", "ask", "no", "hello", "hello", "ask", "yes", "bye"));
+}
+
+TEST_F(ScriptEventsTest, AScriptCanBeResetOrEndedFromWhereverItIsHeard) {
+    Script script(Bus, ScriptModel::Parse(FromJson(R"([{"name": "first"}, {"name": "second"}])")));
+    for (const char* place : {"at the start", "by its event", "at the end"}) {
+        const auto reset = [&, place](const char* here) {
+            if (std::string_view(here) == place)
+                script.Reset();
+        };
+        const auto started = script.StepStarted.Subscribe([&] { reset("at the start"); });
+        const auto ended = script.StepFinished.Subscribe([&](auto&&...) { reset("at the end"); });
+        const IScriptEventProcessor::Handler hearing = [&](const std::string&, const Attr&) { reset("by its event"); };
+        Bus.RegisterHandler(hearing);
+        script.Run([&] { ADD_FAILURE() << place; });
+        EXPECT_EQ(script.CurrentStepNum(), -1) << place;
+        EXPECT_TRUE(Bus.UnregisterHandler(hearing));
+        EXPECT_FALSE(Bus.UnregisterHandler(hearing));
+    }
+    EXPECT_THAT(std::exchange(Heard, {}), ElementsAre("first", "first"));
+
+    const ScriptEventProcessor::ArgumentsHandler skip = [&](const Attr&) { script.Finish(Script::Decision::Forward); };
+    Bus.RegisterHandler("first", skip);
+    std::string ends;
+    script.Run([&] {
+        const std::string mine = "first ";
+        script.Reset();
+        script.Run([&] { ends += "second "; });
+        ends += mine;
+    });
+    EXPECT_EQ(ends, "second first ");
+    EXPECT_THAT(Heard, ElementsAre("first", "second", "first", "second"));
+}
+
+TEST_F(ScriptEventsTest, AnEventIsNamedInThreeWays) {
+    for (const char* form : {R"("gain")", R"(["gain", 5])", R"({"name": "gain", "args": 5})"}) {
+        const EventObject event = Bus.Parse(FromJson(form));
+        EXPECT_EQ(As<const ScriptEvent>(event.get())->Name, "gain") << form;
+        EXPECT_EQ(As<const ScriptEvent>(event.get())->Arguments.ToString(), form[0] == '"' ? "" : "5") << form;
+    }
+}
+
+TEST(ScriptsConfig, RefusesAScriptWithAConditionThatItLacks) {
+    ScriptsConfig config;
+    config.Parse(FromJson(R"({"scripts": [[{"name": "ask", "forward": {"type": "name", "value": "yes"}}]]})").AsDic());
+    ASSERT_EQ(config.Scripts.size(), 1u);
+    EXPECT_EQ(config.Scripts[0].Steps.at(0).Name, "ask");
+    EXPECT_THROW(config.Parse(FromJson(R"({"scripts": [[{"name": "ask", "forward": {"type": "all"}}]]})").AsDic()),
+                 InvalidOperationException);
 }
 
 TEST_F(RewardsTest, TheBusRunsScriptsThatWaitAndLog) {
