@@ -35,6 +35,11 @@ bool MayLieUnder(const UI::UIScreen* top) {
                    top->Get<ReplayLevelPayOrVideoPopupController>() || top->Get<ConfirmationPopupController>());
 }
 
+/// Or none.
+const BoardSceneController* TopBoard() {
+    return UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+}
+
 bool IsEnabledFor(const ConfigModel& config, GameType mode) {
     switch (mode) {
     case GameType::SAGA_MAP:
@@ -106,14 +111,14 @@ bool BannerAdsManager::IsBannerActive() const {
     const UI::UIScreen* top = UI::Screens().TopScreen();
     if (_config->GetGlobal<bool>("end_level_bottom_bar") && top && top->Get<EndLevelPopupController>())
         return false;
-    const auto* board = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    const BoardSceneController* board = TopBoard();
     return board && board->HasBoard() && IsEnabledFor(*_config, board->Board().CurrentGameType);
 }
 
 void BannerAdsManager::UpdateVisibility() {
     if (!_isSetUp || !FindService<UI::IUIScreenManagerHandler>()) // it goes with its scene
         return;
-    if (IsBannerActive() && MayLieUnder(UI::Screens().TopScreen()))
+    if (IsBannerActive() && !TopBoard()->IsTutorialRunning() && MayLieUnder(UI::Screens().TopScreen()))
         Show();
     else
         Hide();

@@ -18,7 +18,7 @@ class ConfigModel;
 class IGameVideoAdsManager;
 class PlayerModel;
 
-/// Shows a banner below the board, and hides it wherever something else covers the screen.
+/// Shows a banner below the board, and hides it during a lesson and wherever something else covers the screen.
 class BannerAdsManager : public Object,
                          public IBannerAdsManager,
                          public IBoardTutorialListener,
@@ -28,7 +28,7 @@ public:
 
     void OnDispatcherInit(IBoardTutorialDispatcher&) override {}
     void OnDispatcherDestroy(IBoardTutorialDispatcher&) override {}
-    void OnBoardTutorialStart() override { Hide(); }
+    void OnBoardTutorialStart() override { UpdateVisibility(); }
     void OnBoardTutorialEnd() override { UpdateVisibility(); }
 
     void InjectMembers(Dependency::Injector& injector) override;

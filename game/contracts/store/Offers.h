@@ -22,6 +22,14 @@ public:
     virtual void OnVanityItemPurchased(const std::string& itemId) = 0;
 };
 
+/// Leads from the map or the board to the running offer.
+class ITimedOfferButton {
+public:
+    virtual ~ITimedOfferButton() = default;
+    /// Else it is hidden.
+    virtual bool IsOfferActive() const = 0;
+};
+
 enum class OfferPopupSpotType {
     None,
     OnAfterLevel,

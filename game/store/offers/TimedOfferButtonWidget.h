@@ -2,6 +2,7 @@
 
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/contracts/TrackingOpenSource.h"
+#include "game/contracts/store/Offers.h"
 #include "game/map/page/MapNeighbours.h"
 #include "game/store/catalogue/SlotCriteria.h"
 
@@ -12,8 +13,9 @@ namespace Lexmoor {
 class CounterComponent;
 
 /// On the map and on the board, while an offer has a picture for it.
-class TimedOfferButtonWidget : public Component, public IMapWidget, public IBoardWidget {
+class TimedOfferButtonWidget : public Component, public IMapWidget, public IBoardWidget, public ITimedOfferButton {
 public:
+    bool IsOfferActive() const override { return _offer.has_value(); }
     /// The map's buttons, or the board's, are about to come in.
     void OnAppeared() override { Refresh(); }
     void OnLevelIntroCompleted() override { Refresh(); }

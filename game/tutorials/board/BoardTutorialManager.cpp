@@ -131,9 +131,9 @@ void BoardTutorialManager::UpdateButtons() const {
     update(*_lightningButton, config.GetTutorialGlobal<int>("min_level_for_lighting"));
     update(*_definitionButton, config.GetTutorialGlobal<int>("min_level_for_definition"));
     ShuffleButton().SetActive(reached >= config.GetTutorialGlobal<int>("min_level_for_hint"));
+    const auto* offer = _board->BoardScene().Object().GetInChildren<ITimedOfferButton>(Search::WithInactive);
     _helpButton->SetActive(reached >= config.GetTutorialGlobal<int>("min_level_for_help") &&
-                           Service<IShareController>().IsAvailable() &&
-                           !Service<IOfferManager>().HasTimeLimitedRunningOffer());
+                           Service<IShareController>().IsAvailable() && !(offer && offer->IsOfferActive()));
     if (!HasCompletedTutorial(_board->Player(), TriggeredTutorialType::BONUS_WORD))
         _board->TopBar().BonusWordsButton().Object().SetActive(false);
 }

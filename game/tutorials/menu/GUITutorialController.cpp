@@ -4,6 +4,8 @@
 
 #include "framework/dependency/Service.h"
 #include "framework/ui/screens/canvas/IUIScreenManagerHandler.h"
+#include "framework/ui/tutorials/ITutorial.h"
+#include "framework/ui/tutorials/ITutorialManager.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"
@@ -88,8 +90,9 @@ void GUITutorialController::VisitFields(FieldVisitor& fields) {
     fields.Required("tutorialTextWithButton", _tutorialTextWithButton);
 }
 
-void GUITutorialSpawner::OnTriggered(Tutorial::ITutorial&) {
+void GUITutorialSpawner::OnTriggered(Tutorial::ITutorial& tutorial) {
     _isWanted = true;
+    _tutorial = tutorial.Name();
     if (!_guiTutorialController)
         PushPopup<GUITutorialController>(GUITutorialController::kTemplate,
                                          Bind<&GUITutorialSpawner::OnOverlayCreated>(this));
@@ -100,6 +103,8 @@ void GUITutorialSpawner::OnOverlayCreated(GUITutorialController& overlay) {
         return overlay.DestroyGUITutorial();
     if (const Ref<GUITutorialController> former = std::exchange(_guiTutorialController, &overlay))
         former->DestroyGUITutorial();
+    overlay.ButtonGone().Add(
+        Bind(this, [this] { Service<Tutorial::ITutorialManager>().ForceRestart(std::string(_tutorial)); }));
 }
 
 void GUITutorialSpawner::OnReset(Tutorial::ITutorial&) {

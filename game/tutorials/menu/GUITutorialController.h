@@ -23,6 +23,8 @@ public:
     void SetArrow(const GUITutorialArrow::Data& data, Callback<> completedCallback);
     void SetTextWithButton(const GUITutorialTextWithButton::Data& data, Callback<> completedCallback);
     void SetButton(const GUITutorialButton::Data& data, Callback<> completedCallback);
+    /// The button that shall be tapped is no longer offered.
+    Event<>& ButtonGone() { return _tutorialButton->Gone; }
     /// Unless it waits for a tap, it calls back at once, and the element stays until the next one comes.
     void SetUIElement(const GUITutorialEngineUIElement::Data& data, Callback<> completedCallback);
     static void SetHighlightObject(const GUITutorialHighlightObject::Data& data);
@@ -47,9 +49,10 @@ private:
     Ref<GUITutorialTextWithButton> _tutorialTextWithButton;
 };
 
+/// When what a tutorial points at goes, as a feature does whose time is over, so does the tutorial, until another time.
 class GUITutorialSpawner : public DataAsset, public Tutorial::ITutorialObserver {
 public:
-    void OnTriggered(Tutorial::ITutorial&) override;
+    void OnTriggered(Tutorial::ITutorial& tutorial) override;
     void OnCompleted(Tutorial::ITutorial&) override { RemoveOverlay(); }
     void OnReset(Tutorial::ITutorial&) override;
 
@@ -58,6 +61,7 @@ private:
     void OnOverlayCreated(GUITutorialController& overlay);
 
     Ref<GUITutorialController> _guiTutorialController;
+    std::string _tutorial;
     bool _isWanted = false;
 };
 

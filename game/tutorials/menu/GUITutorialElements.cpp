@@ -159,9 +159,13 @@ void GUITutorialHolder::Take(SceneObject& object, bool worldPositionStays) {
     _fittingSize = worldPositionStays ? std::optional(GetTransform().GetRect().Size()) : std::nullopt;
 }
 
-/// In a resized window the held object would lie beside its place, or out of reach.
 void GUITutorialHolder::OnLateUpdate() {
-    if (!_held || !_placeholder || !_fittingSize || *_fittingSize == GetTransform().GetRect().Size())
+    if (!_held || !_placeholder)
+        return;
+    if (!_placeholder->IsActiveInHierarchy())
+        return Gone();
+    // In a resized window the held object would lie beside its place, or out of reach.
+    if (!_fittingSize || *_fittingSize == GetTransform().GetRect().Size())
         return;
     _fittingSize = Vector2(); // from now on it follows, as the screen below is laid out anew
     CopyWish(*_held, *_placeholder);

@@ -149,6 +149,9 @@ private:
 /// Holds one object of the screen below, whose place a placeholder keeps meanwhile.
 class GUITutorialHolder : public GUITutorialElement {
 public:
+    /// The screen below no longer has a place for what is held.
+    Event<> Gone;
+
     void OnLateUpdate() override;
 
 protected:

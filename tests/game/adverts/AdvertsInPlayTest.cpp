@@ -173,6 +173,17 @@ TEST_F(AdvertsInPlayTest, ABannerLeavesTheWheelItsRoom) {
     EXPECT_TRUE(FindByPath("DemoBanner").empty());
 }
 
+TEST_F(AdvertsInPlayTest, NoBannerComesIntoALesson) {
+    GivePlayer(R"({"resources": {"firefly_power_up": 2}, "triggered_tutorials_completed": ["BONUS_WORD",
+        "FIRST_DAILY_PUZZLE", "BOMB", "SOCIAL_HELP", "HINT_BOOSTER", "LIGHTNING_BOOSTER", "SQUIRREL", "COINS_WORD",
+        "SELECT_HINT_BOOSTER", "BOMB_DISSOLVE_FAILED", "FIRST_HAND_TUTORIAL", "DEFINITION_BOOSTER"]})");
+    PlayLevel(80);
+    ASSERT_TRUE(Scene().IsTutorialRunning());
+    Play("background 100\nframes 60");
+    ASSERT_TRUE(Scene().IsTutorialRunning());
+    EXPECT_FALSE(IsShown("DemoBanner"));
+}
+
 TEST_F(AdvertsInPlayTest, WhoPaidForNoAdvertsKeepsTheVideosThatPay) {
     GivePlayer(R"({"resources": {"no_ads": 1}})");
     PlayLevel(80);

@@ -107,6 +107,21 @@ TEST_F(MapLessonsTest, FirefliesAreExplainedWhereTheyFly) {
     EXPECT_FALSE(IsShown("firefly_tutorial"));
 }
 
+TEST_F(MapLessonsTest, TheyGoWithTheButtonThatTheyPointAt) {
+    GivePendingOnMap("piggy_bank_tutorial");
+    SwitchOn("piggy_bank");
+    GiveConfig(R"({"piggy_bank": {"globals": {"schedule": [
+        {"start_week_day": "tue", "start_time": 0, "duration": 36060}]}}})"); // up to 10:01
+    GivePlayer(R"({"piggy_bank": {"current_resources": {"gold": 50}}})");
+    GivePlayerAtLevel(38);
+    Load();
+    Play("wait GUITutorial/piggy_button\nframes 30\nbackground 60\ngone GUITutorial\nframes 60");
+    EXPECT_FALSE(IsShown("GUITutorial"));
+    EXPECT_FALSE(IsShown("piggy_button"));
+    EXPECT_FALSE(IsDone("piggy_bank_tutorial"));
+    Play("tap shop_tab\nwait ShopPage");
+}
+
 TEST_F(MapLessonsTest, TheirButtonStaysInReachWhenTheWindowIsNarrowed) {
     GivePendingOnMap("social_screen_tutorial");
     SwitchOn("social_screen");
