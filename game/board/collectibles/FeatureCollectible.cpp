@@ -134,8 +134,9 @@ void FeatureCatchTheKeyCollectible::OnWordValidated(WordValidationResult result,
     const BaseBoardController& board = Key().Board();
     const bool counts = MovesKey(result) && !board.CompletingByPowerUp();
     const Tile* tile = Key().GetTile();
-    const bool isAtStake = tile && tile->Collectible() == &Key() && tile->IsHidden(); // else a found word is on its way
-    if (counts && isAtStake && std::ranges::count(board.Finder().GetWordsForTile(*Key().GetTile()), word) == 0)
+    // Once a letter is on its way here, only its landing decides.
+    const bool isAtStake = tile && tile->Collectible() == &Key() && tile->IsHidden();
+    if (counts && isAtStake && std::ranges::count(board.Finder().GetWordsForTile(*tile), word) == 0)
         Move();
 }
 

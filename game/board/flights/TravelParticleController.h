@@ -19,8 +19,6 @@ class TravelParticleController : public Component {
 public:
     using Finished = Callback<TravelParticleController&>;
 
-    Lexmoor::ResourceType ResourceType() const { return _flight.Resource; }
-    int Score() const { return _flight.Score; }
     void SetSprite(const std::shared_ptr<Sprite>& sprite);
 
     void VisitFields(FieldVisitor& fields) override;

@@ -150,9 +150,7 @@ void HintManager::ShowGuidance() {
     if (mayPoint && showsLetters) // they take turns
         showsLetters =
             _globals.GetGlobal<bool>("hint_animation_first") == std::exchange(_hintFirstShown, !_hintFirstShown);
-    if (showsLetters)
-        HintFirstLetters();
-    else if (mayPoint)
+    if (!(showsLetters && HintFirstLetters()) && mayPoint)
         SpawnArrow();
 }
 

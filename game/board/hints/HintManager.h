@@ -37,6 +37,7 @@ private:
     std::shared_ptr<Template> _arrowTemplate;
     Ref<SceneObject> _layer;
     Ref<HintArrowController> _arrow;
+    Subscription _arrowDestroyed;
     Ref<PowerUpButtonController> _button;
     std::vector<Tween> _wiggles;
     Tween _appearing;

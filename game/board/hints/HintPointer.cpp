@@ -37,8 +37,10 @@ void HintPointer::Wiggle(SceneObject& part) {
 }
 
 void HintPointer::ShowArrow(Vector3 position, float side) {
-    if (!_arrow)
+    if (!_arrow) {
         _arrow = _arrowTemplate->Instantiate(_layer, CopyName::Same).Get<HintArrowController>();
+        _arrowDestroyed = _arrow->OnDestroyArrow.Subscribe([this] { Stop(); });
+    }
     HintArrowController& arrow = *_arrow;
     arrow.Object().SetActive(true);
     arrow.GetTransform().SetPosition(position);

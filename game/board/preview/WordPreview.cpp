@@ -9,7 +9,6 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/Documents.h"
-#include "game/ui/parts/BannerSizeAndPositionHelper.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/utils/LXMotions.h"
 
@@ -77,12 +76,6 @@ void WordPreview::Clear() {
     _body->Object().SetActive(false);
     _body->GetTransform().SetAnchoredPosition({});
     _label->SetText("");
-    RefreshBannerPositionHelper();
-}
-
-void WordPreview::RefreshBannerPositionHelper() {
-    if (auto* helper = Get<BannerSizeAndPositionHelper>())
-        helper->UpdateTransformation(true, false);
 }
 
 void WordPreview::QueueClear() {

@@ -28,12 +28,8 @@ public:
     /// For the points of a tournament.
     const std::shared_ptr<Template>& TournamentPointsParticle() const { return _travelPointsParticle; }
 
-    virtual void AddLetter(const std::string& letter);
-    virtual void RemoveLastLetter();
-    // For previews that are a row of tiles.
-    virtual void ClearWrong() {}
-    virtual void AddLetterAtPos(const std::string& /*letter*/, int /*index*/) {}
-    virtual void SelectTileAtPos(int /*index*/) {}
+    void AddLetter(const std::string& letter);
+    void RemoveLastLetter();
     void AddAction(std::shared_ptr<PooledAction> action) { _actions.Add(std::move(action)); }
     /// At once.
     void Clear();
@@ -49,9 +45,6 @@ public:
 
     void VisitFields(FieldVisitor& fields) override;
     void OnCreate() override { Clear(); }
-
-protected:
-    virtual void RefreshBannerPositionHelper();
 
 private:
     /// The queue waits for it.

@@ -204,7 +204,6 @@ void BoardSceneController::LoadLevel() {
 void BoardSceneController::LoadLevel(const std::shared_ptr<LevelModel>& level) {
     _isEntering = true;
     _isBombExploding = false;
-    _isHintFlying = false;
     _definitions.reset();
     BoardConfigData config = MakeConfig();
     LoadBackground(config);

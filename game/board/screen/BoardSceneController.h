@@ -205,8 +205,12 @@ private:
     bool _areFirefliesPlaying = false;
     bool _isBombExploding = false;
     bool _isPicking = false;
-    bool _isHintFlying = false;
-    Ref<SceneObject> _selectPowerUpParent;
+    bool _areButtonsOn = false;
+    struct {
+        Ref<SceneObject> Parent;
+        Vector2 Position;
+        Vector3 Scale;
+    } _selectPowerUpPlace; // while it lies in front
     Tween _blockerFade;
     int _externalPopups = 0;
     bool _creatingExternalPopup = false;

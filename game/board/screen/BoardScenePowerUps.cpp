@@ -64,10 +64,7 @@ void BoardSceneController::ListenToPowerUps() {
     for (PowerUpButtonController* button : PowerUpButtons())
         button->OnSpend.Add(Bind<&BoardSceneController::PayPowerUp>(this));
     OnPowerUpUsed.Add([this](ResourceType type) { _board->Player().PlayerStatistics.OnPowerUpUsed(type); });
-    _board->OnTileRevealed.Add([this] {
-        _isHintFlying = false;
-        SetButtonsInteractable(true);
-    });
+    _board->OnTileRevealed.Add([this] { SetButtonsInteractable(true); });
     _board->OnWordFoundSignal.Add([this](const WordData&) { _definitionPowerUp->ReloadView(); });
     _board->OnLevelSuccessBeforeAnimations.Add(Bind<&BoardSceneController::StopPicking>(this));
     _board->OnLevelFailedBeforeAnimations.Add(Bind<&BoardSceneController::StopPicking>(this));
@@ -75,6 +72,7 @@ void BoardSceneController::ListenToPowerUps() {
 
 void BoardSceneController::SetButtonsInteractable(bool isInteractable) {
     isInteractable = isInteractable && !IsInputHeld();
+    _areButtonsOn = isInteractable;
     for (PowerUpButtonController* button : PowerUpButtons())
         button->SetInteractable(isInteractable);
     for (const WidgetPlace& place : _widgetPlaces)
@@ -89,7 +87,6 @@ void BoardSceneController::HintPowerUp(SceneObject* origin) {
     _hintPowerUp->Spend();
     Audio::Play("sfx_tip_01");
     OnPowerUpUsed(ResourceType::POWER_UP_HINT);
-    _isHintFlying = true;
     SetButtonsInteractable(false);
 }
 
@@ -99,7 +96,6 @@ void BoardSceneController::SuperHintPowerUp(SceneObject* origin) {
     _superHintPowerUp->Spend();
     Audio::Play("sfx_tip_02");
     OnPowerUpUsed(ResourceType::POWER_UP_SUPER_HINT);
-    _isHintFlying = true;
     if (IsDailyPuzzle())
         SetButtonsInteractable(false);
     else
@@ -127,8 +123,10 @@ void BoardSceneController::StartPicking(const std::vector<std::vector<Ref<Tile>>
     _blockingImage->Object().SetActive(true);
     _blockerFade = Tween::FadeTo(_blockingImage, kBlockerMaxAlpha, kBlockerFadeTime);
     _board->Reveals().StartLetterSelection(Bind<&BoardSceneController::OnTilePicked>(this), tiles);
-    _selectPowerUpParent = _selectPowerUp->Object().Parent();
-    _selectPowerUp->Object().SetParent(_buttonsFrontLayer, Placement::KeepWorld);
+    SceneObject& button = _selectPowerUp->Object();
+    _selectPowerUpPlace = {button.Parent(), button.GetTransform().AnchoredPosition(),
+                           button.GetTransform().LocalScale()};
+    button.SetParent(_buttonsFrontLayer, Placement::KeepWorld);
     _board->SetLetterSelectorEnabled(false);
     _textFeedback->ShowSelectPowerUpMessage();
 }
@@ -138,7 +136,10 @@ void BoardSceneController::StopPicking() {
         return;
     _hintManager->RemoveLock(kPickingLock);
     _board->Reveals().StopLetterSelection();
-    _selectPowerUp->Object().SetParent(_selectPowerUpParent, Placement::KeepWorld);
+    // The window may have another shape by now.
+    _selectPowerUp->Object().SetParent(_selectPowerUpPlace.Parent);
+    _selectPowerUp->GetTransform().SetAnchoredPosition(_selectPowerUpPlace.Position);
+    _selectPowerUp->GetTransform().SetLocalScale(_selectPowerUpPlace.Scale);
     _board->SetLetterSelectorEnabled(true);
     _textFeedback->HideSelectPowerUpMessage();
     _blockerFade.Kill();
@@ -217,8 +218,8 @@ void BoardSceneController::DefinitionPowerUp() {
 
 /// Nobody pays for an empty page.
 void BoardSceneController::OnDefinitionsLoaded(const DictionaryQuery& query) {
-    if (!_isHintFlying) // else its letter brings them back
-        SetButtonsInteractable(true);
+    _definitionPowerUp->SetInteractable(_areButtonsOn); // a hint that flies has them all off
+
     auto words = WordsToDefine(*_board); // without those that were found meanwhile
     std::erase_if(words, [&](const std::string& word) {
         return std::ranges::none_of(query.SuccessfulWords(), [&](const DictionaryWordData& known) {

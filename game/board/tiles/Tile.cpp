@@ -42,11 +42,11 @@ void Fall(SceneObject& object, float height, float delay) {
         .OnComplete([&object] { object.SetActive(false); });
 }
 
-Tween Pop(SceneObject& object, float delay) {
+Tween Pop(SceneObject& object, Vector3 scale, float delay) {
     return Sequence(&object)
         .Wait(delay)
-        .Append(Tween::ScaleTo(object, 1.2f, 0.25f))
-        .Append(Tween::ScaleTo(object, 1, 0.25f));
+        .Append(Tween::ScaleTo(object, scale * 1.2f, 0.25f))
+        .Append(Tween::ScaleTo(object, scale, 0.25f));
 }
 
 } // namespace
@@ -284,9 +284,9 @@ Routine Tile::PlaySequences(Ref<Tile> tile) {
 }
 
 void Tile::DoRevealScaleAnimation(float delay) {
-    LaunchSequence(Pop(Object(), delay));
+    LaunchSequence(Pop(Object(), {1, 1, 1}, delay));
     if (_collectible)
-        LaunchSequence(Pop(_collectible->Object(), delay));
+        LaunchSequence(Pop(_collectible->Object(), _collectible->GetTransform().LocalScale(), delay));
 }
 
 float Tile::AppearScaleAnimation(float delay) {

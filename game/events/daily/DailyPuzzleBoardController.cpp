@@ -160,6 +160,8 @@ void DailyPuzzleBoardController::CollectAndSpawnStar(Tile& tile) {
 }
 
 void DailyPuzzleBoardController::SpawnStar(Tile& tile) {
+    if (!tile.IsHidden()) // found while a bag gave its coins there
+        return PlaceStarCollectible();
     tile.SpawnCollectible(std::make_shared<BaseCollectibleModel>(CollectibleType::BUTTERFLY,
                                                                  BaseCollectibleModel::kNoTries, tile.BoardPosition()));
     UpdateSavedLevelData();

@@ -82,8 +82,9 @@ private:
 class WordRowBoardModifier : public StandardBoardModifier {
 public:
     void LoadBackground(BoardSceneController& boardScene, bool, EventModeHandlers&) override {
-        LevelBackground = boardScene.BackgroundLoader().LoadedTexture();
         boardScene.BackgroundLoader().ShowOldBackground();
+        const auto picture = boardScene.BackgroundLoader().OldBackground();
+        LevelBackground = picture ? picture->Name() : "";
     }
     void UpdateLevelNumber(TopBarView& topBar, int) override {
         topBar.ShowSingleLineTitle("tid_wordrow_level_title",

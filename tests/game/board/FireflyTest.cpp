@@ -103,6 +103,9 @@ TEST_F(FireflyTest, NoneFlyInARepeatedLevel) {
 
 TEST_F(FireflyTest, AnAdvertPutsTheLaunchOffAndASecondLaunchIsIgnored) {
     Open({Stop()});
+    std::string signals;
+    Widget().FirefliesPowerupStart.Add([&] { signals += "start "; });
+    Widget().FirefliesPowerupFinished.Add([&] { signals += "end "; });
     auto& adverts = Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate;
     GiveFireflies(1);
     EXPECT_FALSE(Scene().LetterSelector().Enabled());
@@ -112,13 +115,17 @@ TEST_F(FireflyTest, AnAdvertPutsTheLaunchOffAndASecondLaunchIsIgnored) {
     EXPECT_TRUE(Scene().LetterSelector().Enabled());
     EXPECT_FALSE(IsShown("cover/shade"));
     EXPECT_EQ(Fireflies().AmountOfFireflies(), 1);
+    EXPECT_EQ(signals, "start end ");
+    EXPECT_FALSE(Widget().PlayingBoosterAnim());
 
     adverts(AdTypeState::Showing, AdTypeState::Idle);
     PlayUntil([] { return !Fireflies().HasFireflies(); });
+    EXPECT_TRUE(Widget().PlayingBoosterAnim());
     EXPECT_FALSE(std::ranges::all_of(Board().TileList, &Tile::IsHidden)) << "it is spent with its letter, not before";
     GiveFireflies(2);
     WaitForWheel();
     EXPECT_EQ(Fireflies().AmountOfFireflies(), 2);
+    EXPECT_EQ(signals, "start end start end ");
     EXPECT_EQ(std::ranges::count_if(Board().TileList, &Tile::IsLetterRevealed), 1);
 
     Play("background 1");

@@ -188,6 +188,32 @@ TEST_F(OtherModesTest, AModeStopsOnceHoweverItsBoardIsLeft) {
     EXPECT_EQ(stops, 2);
 }
 
+TEST_F(OtherModesTest, AModesHooksGoWithIt) {
+    struct Hook : OnBaseBoardStartInitManager, OnBaseBoardInitializedManager {
+        Hook()
+            : OnBaseBoardStartInitManager(OnBaseBoardStartInitManagerOrder::PYRAMID),
+              OnBaseBoardInitializedManager(OnBaseBoardInitializedManagerOrder::PYRAMID) {}
+        void OnStartInit() override { Log += "before "; }
+        void OnInitialized() override { Log += "after "; }
+        std::string Log;
+    } hook;
+    Mode().MakeRules = [&](BaseBoardController& board) {
+        auto rules = std::make_shared<ClassicGameModeManager>(board);
+        if (hook.Log.empty()) {
+            rules->RegisterOnStartInitManager(hook);
+            rules->RegisterOnInitializedManager(hook);
+        }
+        return rules;
+    };
+    Open({Level("TEA", {"TEA"}), Stop()});
+    EXPECT_EQ(hook.Log, "before after ");
+    Swipe("TEA");
+    WaitForEnd();
+    Scene().PlayNextLevel();
+    PlayUntil([this] { return Scene().CurrentLevel() == kLevel + 1 && !Scene().IsEntering(); });
+    EXPECT_EQ(hook.Log, "before after ");
+}
+
 TEST_F(OtherModesTest, ALossMayBeShownAgainAfterAnotherTryWasDeclined) {
     Open({Stop()});
     Board().FailLevel();

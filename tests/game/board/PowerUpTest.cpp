@@ -13,9 +13,20 @@
 namespace Lexmoor {
 namespace {
 
+struct LateDictionary : Tests::KnowingDictionary {
+    void LoadDefinition(const std::string& dictionaryId, const std::vector<std::string>& words) override {
+        Answer = [=, this] { KnowingDictionary::LoadDefinition(dictionaryId, words); };
+        if (!IsLate)
+            Answer();
+    }
+
+    bool IsLate = false;
+    std::function<void()> Answer;
+};
+
 /// A dictionary that outlives the game.
 struct WithDictionary {
-    Tests::KnowingDictionary Definitions;
+    LateDictionary Definitions;
 };
 
 class PowerUpTest : protected WithDictionary, public BoardTest {
@@ -138,6 +149,20 @@ TEST_F(PowerUpTest, PickingIsGivenUpForNothingAndEndsWithTheLevel) {
     EXPECT_EQ(Owned("select_power_up"), 1);
 }
 
+TEST_F(PowerUpTest, TheButtonToPickKeepsItsPlaceInAWindowOfAnotherShape) {
+    Open({Stop()});
+    Give("select_power_up", 1);
+    const auto aboveTheNext = [] {
+        return CentreOf(*FindByPath("select_button").at(0)) - CentreOf(*FindByPath("definition_button").at(0));
+    };
+    const Vector2 before = aboveTheNext();
+    Play("tap select_button\nwait blocker");
+    Screen::Current().Resize({1080, 2200});
+    Play("frames 2\ntap select_button\nhidden blocker");
+    EXPECT_NEAR(aboveTheNext().y, before.y, 1);
+    EXPECT_NEAR(aboveTheNext().x, before.x, 1);
+}
+
 TEST_F(PowerUpTest, ABombThatExplodesEndsThePicking) {
     Open({Stop(R"([{"bomb": {"tries": 2, "pos": [2, 3]}}])")});
     Give("gold", 100);
@@ -184,6 +209,20 @@ TEST_F(PowerUpTest, NobodyPaysForAnEmptyPage) {
     const std::int64_t gold = Owned("gold");
     Play("tap definition_button\nexpect \"" + Localized("board.definitions_none") + "\"");
     EXPECT_EQ(Owned("gold"), gold);
+}
+
+TEST_F(PowerUpTest, AnAnswerOfTheDictionaryLeavesAFlyingHintAlone) {
+    Definitions.Unknown = {"SEAT", "TEA"};
+    Definitions.IsLate = true;
+    Open({Level("TEAS", {"SEAT", "...E", "...A"})});
+    Give("gold", 1000);
+    const std::string tap = TapStep(CentreOf(*FindByPath("hint_button").at(0)));
+    Play("tap definition_button\n" + tap);
+    Definitions.Answer();
+    Play(tap + "frames 180");
+    EXPECT_EQ(Owned("gold"), 950);
+    Play("tap definition_button\n" + tap);
+    EXPECT_EQ(Owned("gold"), 900);
 }
 
 TEST_F(PowerUpTest, TimedHintsAndHintsForFailuresNeedNoButton) {

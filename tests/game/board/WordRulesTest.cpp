@@ -3,6 +3,7 @@
 #include "game/board/combos/Scoring.h"
 #include "game/board/preview/ActionManager.h"
 #include "game/board/tiles/BoardGenerator.h"
+#include "game/board/tiles/TileLookups.h"
 #include "game/board/words/LevelCompleteValidator.h"
 #include "game/board/words/WordBoard.h"
 #include "game/board/words/WordValidationManager.h"
@@ -144,6 +145,9 @@ TEST_F(WordRulesTest, AWinIsRememberedUntilTheNextLevel) {
     EXPECT_TRUE(completion.CheckLevelCompleted());
     hooks.Initialize([] {});
     EXPECT_FALSE(completion.CheckLevelCompleted());
+    completion.UnregisterValidator(completion.GetValidatorByIndex(0));
+    EXPECT_FALSE(completion.GetValidatorByIndex(0));
+    EXPECT_TRUE(completion.CheckLevelCompleted()) << "no rule forbids it any more";
 }
 
 TEST_F(WordRulesTest, AQuizOfGapsIsWonWithItsLastQuestion) {
@@ -247,6 +251,41 @@ TEST(ActionManager, AnActionInTwoQueuesBeginsWhenBothHaveComeToIt) {
     second.Update();
     first.Update();
     EXPECT_EQ(log, "slow shared after");
+}
+
+TEST(ActionManager, ConcurrentActionsBeginTogetherAndLeaveOneByOne) {
+    ActionManager actions(ActionManager::UpdateBehaviour::Concurrent);
+    std::string log;
+    const auto shout = [&](const char* word) { return [&log, word] { log += word; }; };
+    bool isOver = false;
+    actions.Add(MakeAction(shout("a"), [&] { return isOver; }));
+    actions.Add(MakeAction(shout("b")));
+    const auto last = MakeAction(shout("c"), [] { return false; });
+    actions.Add(last);
+    actions.Update();
+    EXPECT_EQ(log, "abc");
+    isOver = true;
+    actions.Update();
+    EXPECT_EQ(log, "abc");
+    EXPECT_EQ(last.use_count(), 2) << "it goes on";
+}
+
+TEST(BoardDictionary, ThingsKnowTheirPlaceOrAreToldIt) {
+    BoardDictionary<GridPosition> known([](const GridPosition& thing) { return thing; });
+    known.Add({1, 2});
+    EXPECT_TRUE(known.Contains({1, 2}));
+    EXPECT_THROW(known.Add({1, 2}), ArgumentException);
+    EXPECT_THROW(known.Add({0, 0}, {1, 2}), InvalidOperationException);
+    known.Remove({1, 2});
+    EXPECT_FALSE(known.ContainsPosition({1, 2}));
+
+    BoardDictionary<std::string> told;
+    told.Add({1, 2}, "key");
+    EXPECT_EQ(*told.TryGetValue({1, 2}), "key");
+    EXPECT_FALSE(told.TryGetValue({2, 1}));
+    EXPECT_EQ(std::distance(told.begin(), told.end()), 1);
+    EXPECT_THROW(told.Add("key"), InvalidOperationException);
+    EXPECT_THROW(told.Contains("key"), InvalidOperationException);
 }
 
 } // namespace Lexmoor

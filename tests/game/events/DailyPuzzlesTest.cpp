@@ -4,6 +4,7 @@
 #include "game/events/daily/DailyPuzzleBoardController.h"
 #include "game/events/daily/DailyPuzzleGoalController.h"
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
+#include "game/model/levels/CollectibleModels.h"
 #include "game/model/offers/OfferRecords.h"
 #include "tests/game/map/MapTest.h"
 
@@ -179,6 +180,27 @@ TEST_F(DailyPuzzlesTest, CountOnceWithAllTheyBringThoughTheWindowIsClosedAtTheLa
     EXPECT_TRUE(Progress().IsDailyPuzzleFinished("20270303"));
     EXPECT_EQ(Progress().AmountDailyWon(), 1);
     EXPECT_EQ(Owned("star"), 3);
+}
+
+TEST_F(DailyPuzzlesTest, TheButterflyGoesOnWhereABagsWordWasFoundFirst) {
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    OpenPuzzle();
+    const auto bag = std::make_shared<BagCollectibleModel>(Json(R"({"pos": [0, 0], "reward": {"gold": 5}})"));
+    for (const Ref<Tile>& tile : Board().TileList)
+        if (tile->IsHidden() && !tile->HasCollectible())
+            tile->SpawnCollectible(bag);
+    SwipeOnly(Board().GetWordFromTile(*Board().GetStarTile()));
+    const auto emptied = [] { // by the butterfly that wants to lie there
+        return std::ranges::find_if(Board().TileList,
+                                    [](const Ref<Tile>& tile) { return tile->IsHidden() && !tile->HasCollectible(); });
+    };
+    PlayUntil([&] { return emptied() != Board().TileList.end(); });
+    SwipeOnly(Board().GetWordFromTile(**emptied()));
+    PlayFor(5);
+    EXPECT_GT(Board().RemainingWords(), 0);
+    EXPECT_TRUE(Board().GetStarTile());
 }
 
 TEST_F(DailyPuzzlesTest, GiveTheMonthsBoxAlsoWhenTheMonthIsOver) {

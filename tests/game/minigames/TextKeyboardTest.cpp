@@ -2,6 +2,8 @@
 #include "game/ui/parts/SmallComponents.h"
 #include "tests/game/board/BoardTest.h"
 
+#include "engine/ui/controls/InputField.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -65,6 +67,43 @@ TEST_F(TextKeyboardTest, TheKeyboardHasThePuzzleLanguagesLetters) {
         const Rect key = FindByPath(std::string("keyboard/") + end).at(0)->GetTransform().WorldBounds();
         EXPECT_LE(key.MaxX(), Scene().Object().GetTransform().WorldBounds().MaxX());
     }
+}
+
+TEST_F(TextKeyboardTest, KeysLeadToOtherPagesAndTypeBlanks) {
+    Open({Stop()});
+    auto& keyboard = *Template("keys", R"(object keys {
+        TextKeyboard {
+            rows: row
+            inputField: field
+            pages: [
+                { layouts: { keys: [{ id: "a" }, { id: "space" }, { id: "shift1" }, { id: "symbols1" }] } }
+                { layouts: { keys: [{ id: "A" }, { id: "shift2" }] } }
+                { layouts: { keys: [{ id: "1" }, { id: "symbols2" }, { id: "shift3" }] } }
+                { layouts: { keys: [{ id: "%" }, { id: "shift4" }] } }
+            ]
+        }
+        object row {
+            use key "word_row/keyboard_key"
+        }
+        object field {
+            Text
+            InputField { label: field }
+        }
+    })")
+                          .Instantiate(&Scene().Object())
+                          .Get<TextKeyboard>();
+    const auto press = [&](const char* id) {
+        keyboard.KeyButtons().at(id)->OnClick_KeyButton();
+        for (const char* letter : {"a", "A", "1", "%"})
+            if (keyboard.KeyButtons().contains(letter))
+                return std::string(letter);
+        return std::string();
+    };
+    std::string pages;
+    for (const char* key : {"shift1", "shift2", "symbols1", "shift3", "shift4", "symbols2", "space"})
+        pages += press(key);
+    EXPECT_EQ(pages, "Aa1%1aa");
+    EXPECT_EQ(FindByPath("keys/field").at(0)->Get<InputField>()->GetText(), " ");
 }
 
 } // namespace

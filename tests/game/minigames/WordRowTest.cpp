@@ -1,8 +1,10 @@
+#include "game/board/level/BoardStrategies.h"
 #include "game/extras/piggy/PiggyBankManager.h"
 #include "game/minigames/word_row/WordRowBoardController.h"
 #include "game/minigames/word_row/WordRowEndLevelPopupController.h"
 #include "game/minigames/word_row/WordRowFeature.h"
 #include "game/model/offers/OfferRecords.h"
+#include "game/modes/EventModeHandlers.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/engagement/Banner.h"
@@ -99,6 +101,21 @@ TEST_F(WordRowTest, AGuessedWordPaysOnceAndTheLevelBeneathIsUnchanged) {
     PlayFor(1);
     EXPECT_EQ(Scene().Board().CurrentGameType, GameType::SAGA_MAP);
     EXPECT_EQ(Scene().Board().Level().Level, 50);
+}
+
+TEST_F(WordRowTest, ItKeepsTheLandscapeOfTheLevelBeneathWithItsSounds) {
+    OpenMapAt(50);
+    PlayFor(1);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    PlayFor(1);
+    const BoardModifier& beneath = *Scene().Board().Handlers().BoardModifier;
+    const std::string landscape = beneath.LevelBackground, sound = beneath.AmbianceMusic();
+    Play("tap WordRowWidget");
+    WaitForRow();
+    EXPECT_EQ(Scene().Board().Handlers().BoardModifier->LevelBackground, landscape);
+    EXPECT_NE(sound, "");
+    EXPECT_EQ(Scene().Board().Handlers().BoardModifier->AmbianceMusic(), sound);
 }
 
 TEST_F(WordRowTest, ALevelThatIsWonBeneathEndsAfterIt) {

@@ -416,6 +416,14 @@ TEST_F(EventItemTest, AKeyRunsAlongItsWordAndIsLostAtTheEnd) {
     EXPECT_EQ(Owned("gold"), gold + 1) << "the coin in its way";
 }
 
+TEST_F(EventItemTest, AKeyWhoseWordIsFoundIsNoLongerLostToAMiss) {
+    Put<FeatureCatchTheKeyCollectible>(0, 3); // its letter comes last
+    SwipeOnly("STOP");
+    EXPECT_FALSE(TileAt(0, 3).IsLetterRevealed());
+    Swipe("TPS");
+    EXPECT_EQ(Events.Keys, 1);
+}
+
 TEST_F(EventItemTest, AKeyFleesFromAHintButNotFromItsWord) {
     ICollectible& key = Put<FeatureCatchTheKeyCollectible>(0, 0);
     Board().Reveals().RevealTileAndCheckWords(TileAt(0, 0), HintAction::HintAndReveal);
