@@ -17,6 +17,11 @@
 // column "parent_id") or an object (a row for each of its columns, with "key" and "value"). Elements of a
 // `ListBaseConfig` and of a `vector<shared_ptr<T>>` stay the same objects; those of a `vector<T>` move with each
 // mapping.
+//
+// Cells are read in the order of the members, and which member a column means may depend on those before it:
+//
+//     Tabular::Column(fields, "kind", Kind);
+//     Kind == "number" ? Tabular::Column(fields, "value", Number) : Tabular::Column(fields, "value", Text);
 
 #include "framework/config/objects/BaseConfig.h"
 
