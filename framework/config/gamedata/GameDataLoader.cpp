@@ -173,7 +173,7 @@ Task<GameDataParseResult> GameDataLoader::LoadRemote(const JsonToken& modelData,
         co_return result;
     _configCache->ClearAllBut(catalog);
     _gameConfigRoot->RegisterAllConfigs();
-    SaveValue(*_storage, kVersionKey, _appInfo->ShortVersion());
+    Guard([&] { SaveValue(*_storage, kVersionKey, _appInfo->ShortVersion()); }); // else the next load fetches it anew
     co_return GameDataParseResult::Success;
 }
 

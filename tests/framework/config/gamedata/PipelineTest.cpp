@@ -223,6 +223,15 @@ TEST_F(PipelineTest, ASecondDeviceGetsTheModelAndWhatEditorsHaveChanged) {
     EXPECT_EQ(Root().Rewards[0].Visuals, "edited");
 }
 
+TEST_F(PipelineTest, AFullDiskKeepsNobodyFromLoading) {
+    Install();
+    const auto file = Application::Current().persistentFolder / "preferences.json";
+    std::filesystem::remove(file);
+    std::filesystem::create_directory(file);
+    const ExpectedLog full("preferences.json");
+    EXPECT_EQ(LogInAndLoad(), GameDataParseResult::Success);
+}
+
 TEST_F(PipelineTest, ATableThatDoesNotComeIsNamed) {
     struct MisspeltConfig : SampleConfig {
         std::vector<LevelReward> Others;
