@@ -160,6 +160,23 @@ TEST_F(InboxMessagesTest, ADoubleClickPutsOneLetterAway) {
     EXPECT_EQ(Inbox().Messages().size(), 1);
 }
 
+TEST_F(InboxMessagesTest, EachKindIsStoredAsItWasSent) {
+    const AttrDic payloads[] = {
+        TestInboxMessage("Moor", "A letter").CreatePayload(),
+        Json(R"({"message_type": "HIDDEN", "source": "support", "resources": {"gold": 50, "star": -3}})"),
+        Json(R"({"message_type": "SURVEY", "title_key": "a", "subject_key": "b", "accept_button_key": "c",
+                 "url": "https://ask.me"})"),
+        Json(R"({"message_type": "COMMUNICATION", "title_key": "a", "subject_key": "b", "button_key": "c",
+                 "show_button": true})")};
+    const AttrDic none;
+    const std::unique_ptr<BaseInboxMessage> messages[] = {
+        std::make_unique<TestInboxMessage>(none, payloads[0]), std::make_unique<HiddenInboxMessage>(none, payloads[1]),
+        std::make_unique<SurveyInboxMessage>(none, payloads[2]),
+        std::make_unique<CommunicationInboxMessage>(none, payloads[3])};
+    for (size_t kind = 0; kind < std::size(messages); ++kind)
+        EXPECT_EQ(Documents::ToJson(messages[kind]->CreatePayload()), Documents::ToJson(payloads[kind]));
+}
+
 TEST_F(InboxMessagesTest, ASurveyOpensItsPageForThisPlayerAndGoes) {
     Load();
     std::string opened;
