@@ -262,6 +262,15 @@ TEST_F(AdsTest, ABannerShowsAsSoonAsItHasLoaded) {
     EXPECT_FALSE(display.hasBanner) << "also when the line was lost meanwhile";
 }
 
+TEST_F(AdsTest, ANetworkThatLoadsByItselfTellsWhenItHasNoneAndWhenItHasSomeAgain) {
+    Begin();
+    auto& network = Service<AdMediation>();
+    network.RewardedVideoAvailability(false);
+    EXPECT_EQ(video->State(), PlacementState::NotReady);
+    network.RewardedVideoAvailability(true);
+    EXPECT_EQ(video->State(), PlacementState::Ready);
+}
+
 TEST_F(AdsTest, EachLoadIsTold) {
     Begin();
     auto& interstitials = Service<LegacyInterstitialsAdType>();
