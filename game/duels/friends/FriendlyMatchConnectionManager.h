@@ -46,7 +46,10 @@ public:
     virtual void DeclineMatchRequest(const MatchInfoPtr& match) = 0;
     virtual void BusyMatchRequest(const MatchInfoPtr& match) = 0;
     /// For a challenge that gets no answer.
-    void Forget(const MatchInfoPtr& match) { std::erase(_pendingMatches, match); }
+    void Forget(const MatchInfoPtr& match) {
+        // By its id: a new stream may have told of it again.
+        std::erase_if(_pendingMatches, [&](const MatchInfoPtr& each) { return each->RequestId == match->RequestId; });
+    }
 
 protected:
     std::vector<MatchInfoPtr> _pendingMatches;

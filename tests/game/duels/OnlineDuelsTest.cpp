@@ -246,6 +246,21 @@ TEST_F(OnlineDuelsTest, AChallengeThatAnotherServerHasForgottenSaysSoWhenItIsAcc
     Play("tap FriendlyMatchPopup/confirm\nwait FriendlyMatchErrorPopup/confirm\ngone FriendlyMatchPopup");
 }
 
+TEST_F(OnlineDuelsTest, ADeclinedChallengeThatANewStreamHasToldAgainDoesNotComeBack) {
+    Begin();
+    ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm");
+    server.SetFaults(R"([{"method": "PendingFriendlyMatches", "times": 1, "error": {"unavailableError": {}}}])");
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        Service<MultiplayerService>().ServiceStarted();
+        PlayFor(1);
+    }
+    Play("tap FriendlyMatchPopup/second\ngone FriendlyMatchPopup");
+    EXPECT_TRUE(PlayUntilBenHears().has_friendly_match_declined_notification());
+    PlayFor(1);
+    EXPECT_FALSE(IsShown("friendly_match"));
+}
+
 TEST_F(OnlineDuelsTest, WhoLeavesBeforeTheBoardEndsTheSearchWithoutABot) {
     Begin();
     Notification left;
