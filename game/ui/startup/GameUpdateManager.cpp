@@ -20,7 +20,8 @@ void GameUpdateManager::InjectMembers(Dependency::Injector& injector) {
 void GameUpdateManager::ShowSuggestedUpgrade(const Login::SuggestedUpgrade&, Finished finished) {
     constexpr const char* kLastShownKey = "suggested_update_last_shown";
     const std::int64_t now = DateUtils::NowServerTimestamp();
-    const std::int64_t lastShown = _storage->Load(kLastShownKey).value_or(Attr()).AsValue().ToLong();
+    std::int64_t lastShown = 0; // also when what is stored is damaged
+    Guard([&] { lastShown = _storage->Load(kLastShownKey).value_or(Attr()).AsValue().ToLong(); });
     if (now - TimeUtils::SecondsInADay < lastShown)
         return finished(false);
     UI::Screens().PushAndShow(_popup, true,

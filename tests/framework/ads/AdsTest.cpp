@@ -1,5 +1,6 @@
 // The framework from the game's side down to the networks, which the test can play itself.
 
+#include "tests/framework/dependency/TestServices.h"
 #include "tests/framework/integrations/IntegrationTest.h"
 
 #include "framework/ads/AdsInstaller.h"
@@ -14,6 +15,7 @@
 #include "framework/ads/networks/tapresearch/TapResearch.h"
 #include "framework/ads/routing/AdRouter.h"
 #include "framework/integrations/ICrashReporter.h"
+#include "framework/login/IUserAgreementService.h"
 
 #include "engine/assets/Template.h"
 #include "platform/ads/AdMediation.h"
@@ -672,6 +674,35 @@ TEST(FbAudienceNetwork, HearsWhatThePlayerAllows) {
     for (const StatusType status : {StatusType::NotDetermined, StatusType::Denied, StatusType::Authorized})
         manager.OnAdTrackingUpdated(status);
     EXPECT_EQ(told, "0 1 ");
+}
+
+TEST(FbAudienceNetwork, HearsOfChildrenOnlyWhereTheGameIsForThemAndAsksNoAge) {
+    using namespace Login::LegalConsent;
+    struct : Object, ILegalConsentService, Login::IUserAgreementService {
+        bool AppTargetsChildren() const override { return isForChildren; }
+        void UpdateConsent(LegalConsentOptions) override {}
+        Task<> Trigger() override { return {}; }
+        bool HasAgeGate() const override { return asksAge; }
+        bool isForChildren = false, asksAge = false;
+    } game;
+    HostRuntime phone;
+    std::string told;
+    phone.Class(FBAudienceNetwork::FbAudienceNetworkManager::SettingsClassName)
+        .Statics()
+        .Method("setMixedAudience", [&](bool isChild) { told += isChild ? "child " : "adult "; });
+    const Tests::TestServices services([&](auto& container) {
+        container.template Bind<ILegalConsentService>().ToInstance(&game);
+        container.template Bind<Login::IUserAgreementService>().ToInstance(&game);
+        container.template Bind<ILegalConsentListener>()
+            .template ToSingle<FBAudienceNetwork::FbAudienceNetworkManager>();
+    });
+    for (const auto& [isForChildren, asksAge] : {std::pair(false, false), {true, true}, {true, false}}) {
+        game.isForChildren = isForChildren;
+        game.asksAge = asksAge;
+        for (const bool isChild : {true, false})
+            Service<ILegalConsentListener>().OnConsentUpdated({.UserIsUnderage = isChild});
+    }
+    EXPECT_EQ(told, "child adult ");
 }
 
 } // namespace

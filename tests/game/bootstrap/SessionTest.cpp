@@ -13,6 +13,7 @@
 #include "framework/runtime/lifecycle/IRestarter.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/base/Preferences.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Cindral/user_service.pb.h"
@@ -176,14 +177,15 @@ TEST_F(SessionTest, AnUpgradeIsSuggestedOnceADay) {
     EXPECT_THAT(answers, testing::ElementsAre(true, false, false));
 }
 
-TEST_F(SessionTest, AFullDiskKeepsNobodyFromAnsweringASuggestedUpgrade) {
+TEST_F(SessionTest, NeitherDamageNorAFullDiskKeepsAnybodyFromAnsweringASuggestedUpgrade) {
     Load();
+    Preferences::SetText("suggested_update_last_shown", "{");
     const auto file = Application::Current().persistentFolder / "preferences.json";
     std::filesystem::remove(file);
     std::filesystem::create_directory(file);
     std::vector<bool> answers;
     {
-        const Tests::ExpectedLog log("preferences.json");
+        const Tests::ExpectedLog log("preferences.json"), damage("JsonException");
         Service<GameUpdateManager>().ShowSuggestedUpgrade({}, [&](bool goesToShop) { answers.push_back(goesToShop); });
     }
     std::filesystem::remove(file);
