@@ -6,6 +6,7 @@
 #include "engine/base/Fields.h"
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -28,7 +29,7 @@ struct PlayerInfoData {
 };
 
 /// The root of the player's saved state. A game derives its own.
-class BaseGameModel : public DataAsset {
+class BaseGameModel : public DataAsset, public std::enable_shared_from_this<BaseGameModel> {
 public:
     PlayerInfoData PlayerData;
     /// Nothing saved has been read yet: the player is new.

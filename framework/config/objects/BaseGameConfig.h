@@ -7,6 +7,7 @@
 #include "framework/config/objects/PlainObject.h"
 #include "framework/config/objects/SerializedConfig.h"
 
+#include <memory>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -46,7 +47,7 @@ private:
     std::unordered_map<std::string, size_t> _places;
 };
 
-class BaseGameConfig : public BaseConfigsCollection {
+class BaseGameConfig : public BaseConfigsCollection, public std::enable_shared_from_this<BaseGameConfig> {
 public:
     std::shared_ptr<GameDataUserMigration::MigrationsListConfig> MigrationsConfig;
 

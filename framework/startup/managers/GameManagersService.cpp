@@ -1,7 +1,9 @@
 #include "framework/startup/managers/GameManagersService.h"
 
+#include "framework/config/BaseGameModel.h"
 #include "framework/config/GameDataProviders.h"
 #include "framework/config/IGameDataUserMigrationService.h"
+#include "framework/config/objects/BaseGameConfig.h"
 #include "framework/dependency/Injector.h"
 #include "framework/startup/managers/IGameManager.h"
 
@@ -29,10 +31,14 @@ Task<> GameManagersService::OnGameDataAvailable() {
     const CancellationToken run = _handingOut->Token();
     if (_userMigrationService)
         _userMigrationService->TriggerMigrationBeforeManagers();
+    std::shared_ptr<GameData::BaseGameConfig> config; // a restart drops both, also while a manager is at work on them
+    std::shared_ptr<GameData::BaseGameModel> model;
     for (IGameManager* manager : _managers) {
         if (!IsGameDataAvailable())
             throw InvalidOperationException("There is no game data for the managers.");
-        co_await manager->OnGameDataLoaded(*_configProvider->GameConfig(), *_modelProvider->GameModel());
+        config = _configProvider->GameConfig()->shared_from_this();
+        model = _modelProvider->GameModel()->shared_from_this();
+        co_await manager->OnGameDataLoaded(*config, *model);
         run.ThrowIfCancelled();
     }
     for (IGameManager* manager : _managers) {

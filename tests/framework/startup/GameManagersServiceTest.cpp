@@ -39,19 +39,19 @@ struct Data : Object,
               GameData::IBaseGameConfigProvider,
               GameData::IBaseGameModelProvider,
               GameDataUserMigration::IGameDataUserMigrationService {
-    GameData::BaseGameConfig* GameConfig() const override { return &config; }
-    GameData::BaseGameModel* GameModel() const override { return isLoaded ? &model : nullptr; }
+    GameData::BaseGameConfig* GameConfig() const override { return config.get(); }
+    GameData::BaseGameModel* GameModel() const override { return isLoaded ? model.get() : nullptr; }
     void TriggerMigrationBeforeManagers() override { diary += "before "; }
     void TriggerMigrationAfterManagers() override { diary += "after "; }
 
     struct Config : GameData::BaseGameConfig {
         std::vector<GameData::PlainObject> Components() const override { return {}; }
     };
-    mutable Config config;
+    std::shared_ptr<Config> config = std::make_shared<Config>();
     struct Model : GameData::BaseGameModel {
         bool IsBetterThan(const BaseGameModel&) const override { return false; }
     };
-    mutable Model model;
+    std::shared_ptr<Model> model = std::make_shared<Model>();
     bool isLoaded = false;
 };
 
@@ -101,10 +101,13 @@ TEST_F(GameManagersServiceTest, ARestartEndsTheRunThatAManagerHolds) {
     const TaskCompletion<> slow = a.work.emplace();
     GameManagersService& service = Service({&a, &b});
     service.OnGameWillRestart();
+    const std::weak_ptr<Data::Config> old = std::exchange(data.config, std::make_shared<Data::Config>());
     a.work.reset();
     const TaskCompletion<> next = b.work.emplace();
     const Task<> second = service.OnGameDataAvailable();
+    EXPECT_FALSE(old.expired()) << "its manager is still at work on it";
     slow.TrySetResult();
+    EXPECT_TRUE(old.expired());
     EXPECT_EQ(diary, "before a before a b ");
     EXPECT_FALSE(service.IsGameDataLoaded());
     next.TrySetResult();
