@@ -42,6 +42,13 @@ protected:
         });
         return next;
     }
+    std::string Started() { return PlayUntilBenHears().match_started_notification().match_data().match_id(); }
+    /// The player and Ben look for an opponent. Returns the match's id.
+    std::string Meet() {
+        Play("tap random\nwait FriendlyMatchPopup");
+        EXPECT_EQ(ben.Join(kTable), "ok");
+        return Started();
+    }
 
     ServerClient others{server};
     Duelist ben{others, 7};
