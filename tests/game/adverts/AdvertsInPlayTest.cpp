@@ -163,6 +163,13 @@ TEST_F(AdvertsInPlayTest, TheMusicOfALevelThatBeginsDuringAnAudioAdvertFollowsIt
     EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Level");
 }
 
+TEST_F(AdvertsInPlayTest, AnInterstitialThatFailsAtALevelsStartLeavesItItsMusic) {
+    PlayLevel(30);
+    Audio::StartPlaylist("Music_Menu"); // what the map has left, while the advert was to come
+    Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate(AdTypeState::AboutToShow, AdTypeState::Idle);
+    EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Level");
+}
+
 TEST_F(AdvertsInPlayTest, ABannerLeavesTheWheelItsRoom) {
     PlayLevel(80);
     Play("wait DemoBanner/safe_area/strip");

@@ -105,6 +105,13 @@ TEST_F(ResourcesTest, NamesLeadToKinds) {
         EXPECT_EQ(ResourceNameToType(name), type) << name;
 }
 
+TEST_F(ResourcesTest, AKindIsNamedByItsAmount) {
+    const std::tuple<ResourceType, int, const char*> cases[] = {
+        {LIVE, 1, "tid_live_single"}, {LIVE, 0, "tid_live_plural"}, {GOLD, 2, "tid_gold"}, {STAR, 1, ""}};
+    for (const auto& [type, amount, key] : cases)
+        EXPECT_EQ(GetResourceLocale(type, amount), key);
+}
+
 TEST_F(ResourcesTest, WhatCannotBePaidIsNeitherTakenNorTracked) {
     LoadPlayer(R"({"resources": {"gold": 5, "star": 2}})");
     PayCost(Player(), {{"gold", 10}, {"star", 1}}, "shop");

@@ -60,8 +60,8 @@ void LevelEditorImportExportController::OnLanguageChanged(int languageId) {
     _shownLevel.reset();
     BoardId.clear(); // The grid stays, and must not be saved into the other language's table by accident.
     _writer.SetTable(WordFreqDictionary::LanguagesConfig()[languageId]);
-    _levelEditor.LoadLanguage(languageId);
     _knownBoard = _levelEditor.BoardOnGrid();
+    _levelEditor.LoadLanguage(languageId); // may fail
 }
 
 bool LevelEditorImportExportController::MayDropChanges() {
