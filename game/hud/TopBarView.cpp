@@ -360,9 +360,7 @@ void SaleFlagWidget::Refresh() {
         Object().SetActive(false);
 }
 
-/// The shop may have been seen from another bar.
 void SaleFlagWidget::OnEnable() {
-    Refresh();
     if (!_shake.IsActive())
         _shake = Sequence(this)
                      .Append(Tween::ShakeRotation(Object(), _strength, _moveDuration, _vibrato, _randomness))
@@ -371,6 +369,7 @@ void SaleFlagWidget::OnEnable() {
                      .RestWhenLeftAlone()
                      .SetId("SaleFlag");
     _shake.Play();
+    Refresh(); // the shop may have been seen from another bar
 }
 
 // --- Fields ----------------------------------------------------------------------------------------------------------
