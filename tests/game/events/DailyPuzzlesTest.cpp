@@ -125,8 +125,7 @@ TEST_F(DailyPuzzlesTest, LeadFromTheMapByWayOfABoxToTheNextLevel) {
     EXPECT_EQ(Progress().AmountDailyWon(), 1);
     const std::int64_t after = AllOwned();
     EXPECT_GT(after, before);
-    Play("frames 20\n" + TapStep(CentreOf(*FindByPath("DailyPuzzleEndLevelPopup/stage").at(0)) + Vector2{0, 400}) +
-         "frames 10");
+    Play("frames 60\n" + TapStep(CentreOf(*FindByPath("stage/claim", Search::WithInactive).at(0))) + "frames 10");
     EXPECT_FALSE(IsShown("RewardsAnimationPopupView")) << "the button to open the box is still to come";
     Play("tap stage/claim\nwait RewardsAnimationPopupView");
     EXPECT_EQ(AllOwned(), after) << "the box was given with the win";

@@ -252,7 +252,7 @@ TEST_F(TournamentTest, OneThatBeginsOnABoardCountsFromTheNextLevelOn) {
 
 TEST_F(TournamentTest, AnAnswerThatComesAfterItsEndPaysNothing) {
     Join();
-    Score(1);
+    Score(20);
     Quit();
     SetDate("2027-01-10T23:59");
     Join();

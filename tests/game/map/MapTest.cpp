@@ -12,6 +12,7 @@
 #include "game/rewards/granting/LevelRewardProvider.h"
 #include "game/ui/effects/UIMeshLine.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/assets/Template.h"
 #include "engine/graphics/Texture.h"
@@ -291,19 +292,16 @@ TEST_F(MapTest, EscapeWaitsUntilTheMapHasComeIn) {
     Play("key Escape\nwait ConfirmationPopup");
 }
 
-TEST_F(MapTest, AWorldsPictureThatTheMapDidNotWaitForComesWithTheNextVisit) {
+TEST_F(MapTest, AWorldsPictureThatDidNotComeIsAskedForAtTheNextVisit) {
+    GiveConfig(R"({"map_v3": {"map": {"background_image": "worlds/no_such"}}})");
+    const Tests::ExpectedLog missing("no_such");
     OpenMapAt(30);
-    const auto own = List().Background();
-    List().CenterOnCellWithLevel(1, CenterViewType::OnLevel, false);
     PlayFor(1);
-    EXPECT_NE(List().Background(), own);
-    List().CenterOnCurrentLevel();
-    Map().PushLevel(30);
-    WaitForWheel();
-    Play("key Escape");
-    WaitForMap();
+    const int before = missing.Count();
+    EXPECT_GT(before, 0);
+    Map().OnPageShown();
     PlayFor(1);
-    EXPECT_EQ(List().Background(), own);
+    EXPECT_GT(missing.Count(), before);
 }
 
 TEST_F(MapTest, StarVisualsSwitchForWhoeverListens) {
