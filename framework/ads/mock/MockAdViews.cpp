@@ -9,6 +9,13 @@
 
 namespace Brindle::Ads {
 
+void BaseMockAdView::Remove() {
+    SceneObject* page = &Object();
+    while (SceneObject* parent = page->Parent())
+        page = parent;
+    page->Destroy();
+}
+
 Task<bool> MockAdView::ShowAd(const std::string& placementKey, float duration, const CancellationToken& token) {
     const Task<bool> showing = _showing.Begin(token);
     if (_placementKeyText && !placementKey.empty())
@@ -54,7 +61,7 @@ void MockAdView::VisitFields(FieldVisitor& fields) {
     fields.Field("closeButton", _closeButton);
     fields.Operation<&MockAdView::CloseAd>("CloseAd", this);
     fields.Operation<&MockAdView::FailAd>("FailAd", this);
-    ScreenSpaceOverlayViewController::VisitFields(fields);
+    BaseMockAdView::VisitFields(fields);
 }
 
 void MockBannerAdView::ShowAd(BannerAdPosition position) {
@@ -68,7 +75,7 @@ void MockBannerAdView::ShowAd(BannerAdPosition position) {
 void MockBannerAdView::VisitFields(FieldVisitor& fields) {
     fields.Field("topBanner", _topBanner);
     fields.Field("bottomBanner", _bottomBanner);
-    ScreenSpaceOverlayViewController::VisitFields(fields);
+    BaseMockAdView::VisitFields(fields);
 }
 
 } // namespace Brindle::Ads

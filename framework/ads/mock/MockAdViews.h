@@ -13,7 +13,13 @@ class Text;
 
 namespace Brindle::Ads {
 
-class MockAdView : public EngineExtensions::ScreenSpaceOverlayViewController {
+/// Lies anywhere on a page, which goes with it.
+class BaseMockAdView : public EngineExtensions::ScreenSpaceOverlayViewController {
+public:
+    void Remove() override;
+};
+
+class MockAdView : public BaseMockAdView {
 public:
     /// Over with whether the advert ran for its whole duration, in seconds. Once over, the view is gone.
     Task<bool> ShowAd(const std::string& placementKey, float duration, const CancellationToken& token);
@@ -39,7 +45,7 @@ private:
     float _duration = 0;
 };
 
-class MockBannerAdView : public EngineExtensions::ScreenSpaceOverlayViewController {
+class MockBannerAdView : public BaseMockAdView {
 public:
     void ShowAd(BannerAdPosition position);
     void VisitFields(FieldVisitor& fields) override;

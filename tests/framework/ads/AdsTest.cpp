@@ -5,6 +5,7 @@
 
 #include "framework/ads/AdsInstaller.h"
 #include "framework/ads/BrindleAdsTracker.h"
+#include "framework/ads/Register.h"
 #include "framework/ads/legacy/LegacyAdsInstaller.h"
 #include "framework/ads/legacy/LegacyAdsTracker.h"
 #include "framework/ads/mock/MockAdServices.h"
@@ -563,13 +564,15 @@ TEST_F(AdsTest, AGatewayWithoutNetworksWritesItsOwnEvents) {
 /// In a program without networks, on pages that show nothing.
 class MockAdsTest : public IntegrationTest {
 protected:
+    MockAdsTest() { RegisterAds(Registry::Current()); }
     ~MockAdsTest() override { End(); }
 
     void Begin() {
         auto ads = std::make_shared<AdsInstaller>();
         ads->Settings.PreloadEnabled = true;
         auto network = std::make_shared<MockAdsInstaller>();
-        network->Settings.Advert = std::make_shared<Template>("advert", "object MockAdvert {\n}");
+        network->Settings.Advert =
+            std::make_shared<Template>("advert", "object MockAdvert {\nobject view {\nMockAdView\n}\n}");
         network->Settings.Banner = std::make_shared<Template>("banner", "object MockBanner {\n}");
         Install({ads, network});
         Service<AdsLoadingService>().Load();
@@ -590,11 +593,12 @@ protected:
         Frames(2);
         SceneObject* page = World::Current().FindObject("MockAdvert");
         ASSERT_TRUE(page);
-        auto* view = page->Get<MockAdView>();
+        auto* view = page->GetInChildren<MockAdView>();
         for (int i = 0; i < 400; ++i)
             view->OnUpdate();
         view->HideAd();
         Frames(2);
+        EXPECT_FALSE(World::Current().FindObject("MockAdvert")) << "the whole page goes";
     }
 
     Places places;
