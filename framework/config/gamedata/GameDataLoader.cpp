@@ -156,7 +156,7 @@ Task<GameDataParseResult> GameDataLoader::LoadRemote(const JsonToken& modelData,
         const auto choosing = TraceExtensions::CreateAndStart(*_traceService, "GameDataLoader: Load Game Model");
         LoadModel(&modelData, forceRemote);
     }
-    const auto root = _gameConfigRoot; // lives on while its tables are being filled
+    const auto root = _gameConfigRoot;
     ConfigCatalog catalog = co_await LoadCatalog(cancellation);
     ThrowIfForgotten(root);
     GameDataParseResult result = GameDataParseResult::Success;

@@ -108,14 +108,14 @@ Task<GameDataParseResult> TableMapping::LoadConfig(std::shared_ptr<const JsonTok
         co_return GameDataParseResult::ParseError;
     }
     const ConfigDescriptor& descriptor = Descriptor();
-    GameData::BaseGameConfig& config = *_configProvider->GameConfig();
-    ConfigMappingOperation operation(config, descriptor, _jsonSerializerProvider->Serializer(), this);
+    const auto config = _configProvider->GameConfig()->shared_from_this(); // a restart drops it
+    ConfigMappingOperation operation(*config, descriptor, _jsonSerializerProvider->Serializer(), this);
     operation.Comparers = _comparers;
     if (EnableAsync)
         co_await operation.UpdateConfigAsync(*documents, true, AsyncTableUpdateBatch, cancellation);
     else
         operation.UpdateConfig(*documents, true);
-    if (_configProvider->GameConfig() != &config)
+    if (_configProvider->GameConfig() != config.get())
         throw TaskCancelledException("The game restarts");
     co_return GameDataParseResult::Success;
 }

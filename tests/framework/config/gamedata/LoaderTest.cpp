@@ -101,6 +101,14 @@ TEST_F(LoaderTest, ARestartWhileTablesAreBeingMappedEndsTheLoad) {
     EXPECT_EQ(Wait(load), GameDataParseResult::Success);
     EXPECT_EQ(Root().Worlds.size(), 3u);
     EXPECT_EQ(others.Count(), 3) << "only the new load came to its end";
+
+    const auto mapping = Service<TabularData::TableMapping>().LoadConfig(std::make_shared<Json::JsonToken>(
+        Json::ParseToken(R"({"map_v3": {"map": [{"map_name": "a"}, {"map_name": "b"}, {"map_name": "c"}]}})")));
+    const std::weak_ptr<GameData::BaseGameConfig> root = Root().weak_from_this();
+    app->TriggerGameWillRestart();
+    EXPECT_FALSE(root.expired()) << "it is still being filled";
+    Until([&] { return mapping.IsOver(); });
+    EXPECT_TRUE(mapping.IsCancelled() && root.expired());
 }
 
 TEST_F(LoaderTest, EachModeRemovesWhatItSays) {
