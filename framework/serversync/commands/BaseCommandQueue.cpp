@@ -14,7 +14,8 @@ void BaseCommandQueue::InjectMembers(Dependency::Injector& injector) {
 }
 
 void BaseCommandQueue::Init() {
-    constexpr int kAfterTheGameHasSaved = -25;
+    constexpr int kAfterAllOthers = -1000, kAfterTheGameHasSaved = -25;
+    _appEvents->GameWasLoaded().Add(kAfterAllOthers, Bind<&BaseCommandQueue::Start>(this));
     _appEvents->WillGoBackground().Add(kAfterTheGameHasSaved, Bind<&BaseCommandQueue::OnWillGoBackground>(this));
     _appEvents->GameWillRestart().Add(kAfterTheGameHasSaved, Bind<&BaseCommandQueue::OnGameWillRestart>(this));
 }
@@ -23,6 +24,7 @@ void BaseCommandQueue::Dispose() {
     Stop();
     Reset();
     _autoSync = nullptr;
+    _appEvents->GameWasLoaded().Remove(Bind<&BaseCommandQueue::Start>(this));
     _appEvents->WillGoBackground().Remove(Bind<&BaseCommandQueue::OnWillGoBackground>(this));
     _appEvents->GameWillRestart().Remove(Bind<&BaseCommandQueue::OnGameWillRestart>(this));
 }

@@ -66,7 +66,8 @@ private:
     Event<const Command&, const AnyPtr&> _commandResponse;
 };
 
-/// For games without a backend: every command succeeds, and nothing is sent. It runs until the first restart.
+/// For games without a backend: every command succeeds, and nothing is sent. It runs from the beginning, not only in
+/// the loaded game.
 class LocalCommandQueue : public BaseCommandQueue {
 public:
     void Reset() override { _commands.clear(); }

@@ -59,15 +59,11 @@ void CommandQueue::InjectMembers(Dependency::Injector& injector) {
     BaseCommandQueue::InjectMembers(injector);
 }
 
-void CommandQueue::Init() {
-    _appEvents->GameWasLoaded().Add(-1000, Bind<&CommandQueue::Start>(this));
-    _appEvents->WasOnBackground().Add(Bind<&CommandQueue::OnWasOnBackground>(this));
-}
+void CommandQueue::Init() { _appEvents->WasOnBackground().Add(Bind<&CommandQueue::OnWasOnBackground>(this)); }
 
 void CommandQueue::Dispose() {
     _run->WaitingSends.clear();
     BaseCommandQueue::Dispose();
-    _appEvents->GameWasLoaded().Remove(Bind<&CommandQueue::Start>(this));
     _appEvents->WasOnBackground().Remove(Bind<&CommandQueue::OnWasOnBackground>(this));
 }
 

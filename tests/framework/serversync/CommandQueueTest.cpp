@@ -245,6 +245,12 @@ TEST_F(CommandQueueTest, TheLocalQueueLetsEverythingSucceed) {
     Pass(20.5);
     Send();
     EXPECT_EQ(heard, (Texts{"done", "sent"}));
+
+    app->TriggerGameWillRestart();
+    app->TriggerGameWasLoaded();
+    Queue().Add(Custom("any"), Note("done again"));
+    Pass(20.5);
+    EXPECT_EQ(heard.back(), "done again");
     EXPECT_EQ(backend->Count("Packet"), 0);
 }
 
