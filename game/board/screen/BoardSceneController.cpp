@@ -172,8 +172,9 @@ void BoardSceneController::Listen() {
         tracker->SetBoardTracker(_board.get());
     _parts.BoardAnimator->OnLevelIntroComplete.Add(Bind<&BoardSceneController::OnLevelIntroComplete>(this));
     _subscriptions.push_back(
-        Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe([this](AdTypeState, AdTypeState newState) {
-            if (newState == AdTypeState::Idle && !HasBoardAbove()) // also when it has failed
+        Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe([this](AdTypeState old, AdTypeState state) {
+            const bool isOver = old == AdTypeState::Showing || old == AdTypeState::AboutToShow; // or has failed
+            if (isOver && state == AdTypeState::Idle && !HasBoardAbove())
                 PlayLevelMusic();
         }));
     auto& appEvents = Service<AppEvents::IAppEvents>();

@@ -165,8 +165,11 @@ TEST_F(AdvertsInPlayTest, TheMusicOfALevelThatBeginsDuringAnAudioAdvertFollowsIt
 
 TEST_F(AdvertsInPlayTest, AnInterstitialThatFailsAtALevelsStartLeavesItItsMusic) {
     PlayLevel(30);
+    auto& adverts = Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate;
     Audio::StartPlaylist("Music_Menu"); // what the map has left, while the advert was to come
-    Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate(AdTypeState::AboutToShow, AdTypeState::Idle);
+    adverts(AdTypeState::Initializing, AdTypeState::Idle);
+    EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Menu") << "a network that is ready late ends no song";
+    adverts(AdTypeState::AboutToShow, AdTypeState::Idle);
     EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Level");
 }
 
