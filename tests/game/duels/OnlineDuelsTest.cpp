@@ -238,6 +238,17 @@ TEST_F(OnlineDuelsTest, AChallengeThatAnotherServerHasForgottenSaysSoWhenItIsAcc
     Play("tap FriendlyMatchPopup/confirm\nwait FriendlyMatchErrorPopup/confirm\ngone FriendlyMatchPopup");
 }
 
+TEST_F(OnlineDuelsTest, AnOpenChallengeIsPlayedThoughANewStreamCouldNotTellOfIt) {
+    Begin();
+    ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm");
+    server.SetFaults(R"([{"method": "PendingFriendlyMatches", "times": 1, "error": {"unavailableError": {}}}])");
+    Service<MultiplayerService>().ServiceStarted();
+    PlayFor(1);
+    Play("tap FriendlyMatchPopup/confirm");
+    WaitForBoard();
+}
+
 TEST_F(OnlineDuelsTest, ADeclinedChallengeThatANewStreamHasToldAgainDoesNotComeBack) {
     Begin();
     ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
