@@ -91,7 +91,7 @@ Task<ErrorPtr> LinkingService::LoginFrom(size_t first) {
     if (_sessionWatcher->Session() == Connectivity::SessionMode::Offline)
         co_return std::make_shared<Error>("Linking disabled in offline sessions");
 
-    const CancellationToken life = _life.Token();
+    const CancellationToken run = _run.Token();
     for (size_t i = first; i < _links.size(); ++i) {
         if (std::ranges::count_if(_rules, [&](ILinkingRule* rule) { return !rule->ValidateLink(*_links[i]); }) > 0)
             continue;
@@ -99,7 +99,7 @@ Task<ErrorPtr> LinkingService::LoginFrom(size_t first) {
         _loggingIn = _links[i];
         _links[i]->Login([login](const ErrorPtr& error) { login.TrySetResult(error); });
         const ErrorPtr error = co_await login.GetTask();
-        life.ThrowIfCancelled();
+        run.ThrowIfCancelled(); // the next start logs in anew
         _loggingIn = nullptr;
         // Also when it has been since before a restart, which may have ended its linking.
         if (_links[i]->State() == LinkState::Connected)

@@ -48,13 +48,15 @@ struct QuietLink : EngineLink {
         if (State() == LinkState::Disconnected)
             ForceStateChange(LinkState::Connected);
         hasFriends = true;
-        callback(nullptr);
+        isSlow ? void(answer = std::move(callback)) : callback(nullptr);
     }
     void GetFriendsData(std::vector<Account>& accounts) override {
         if (hasFriends)
             EngineLink::GetFriendsData(accounts);
     }
     bool hasFriends = false;
+    bool isSlow = false;
+    ErrorDelegate answer;
 };
 
 class LinkingTest : public LoginTest {
@@ -208,6 +210,19 @@ TEST_F(LinkingTest, AnAccountWhoseLinkARestartCutOffIsLinkedAfterwards) {
         EXPECT_EQ(backend.Waiting(), "Link");
         backend.Fail(Failures::CreateCancelledErrorRpcException(""));
     }
+}
+
+TEST_F(LinkingTest, ARestartEndsTheLoginsThatWereStillToCome) {
+    isQuiet = true;
+    links = 2;
+    Start();
+    auto& slow = dynamic_cast<QuietLink&>(LinkAt(0));
+    slow.isSlow = true;
+    LoginLinks();
+    appEvents.TriggerGameWillRestart();
+    slow.answer(nullptr);
+    EXPECT_EQ(LinkAt(1).State(), LinkState::Disconnected);
+    EXPECT_EQ(backend.Waiting(), "");
 }
 
 TEST_F(LinkingTest, FriendsThatComeWithinTheLoginAreFound) {
