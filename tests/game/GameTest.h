@@ -14,6 +14,7 @@
 
 #include "framework/dependency/Installer.h"
 #include "framework/dependency/Service.h"
+#include "framework/dependency/ServicesConfigurer.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/LocalizeTextKey.h"
 
@@ -78,7 +79,10 @@ protected:
         if (!_loop)
             return;
         const Engine::ProgramEnd end;
-        Brindle::Dependency::Services::Instance()->Clear();
+        // A cleared container keeps its listeners, and the next game's would hear of everything twice.
+        using namespace Brindle::Dependency;
+        ServicesConfigurer::Create(InitializerMode::Override).Configure();
+        Services::Instance()->Clear();
         _loop->EndFrame(); // their objects go
         _loop.reset();
     }

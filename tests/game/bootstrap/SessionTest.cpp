@@ -77,11 +77,7 @@ TEST_F(SessionTest, AdFreeTimeRunsDownOnlyWhileItIsHeld) {
 TEST_F(SessionTest, AdFreeTimeThatALoginBringsBeginsNow) {
     struct LoginGift : Object, AppEvents::IGameWasLoadedListener {
         int GameWasLoadedPriority() const override { return 1; }
-        void OnGameWasLoaded() override {
-            if (!std::exchange(IsGiven, true))
-                Player().Resources().Add("timed_no_ads", 86400);
-        }
-        bool IsGiven = false;
+        void OnGameWasLoaded() override { Player().Resources().Add("timed_no_ads", 86400); }
     } gift;
     GiveService<AppEvents::IGameWasLoadedListener>(gift);
     GivePlayer(R"({"resources": {"timed_no_ads": 10}, "time_resources_last_saved_timestamp": 5})");
