@@ -42,6 +42,7 @@ TEST_F(Opening, ChangedTermsWithTheirPages) {
 }
 
 TEST_F(Saga, Pages) {
+    SwitchOn("social_screen");
     OpenMapAt(19);
     Look("achievements-locked", 1);
     Look("map", 1.5);
