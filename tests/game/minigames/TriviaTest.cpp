@@ -59,6 +59,16 @@ protected:
         Play("tap buttons/play");
         WaitForWheel();
     }
+    /// Over the event's screen.
+    void BeginRunThatOutlivesTheEvent() {
+        SetDate("2027-03-06T23:59");
+        OpenMapAt(75);
+        PlayFor(1);
+        OpenEvent();
+        BeginRun();
+        SetDate("2027-03-07T00:01");
+        PlayFor(1);
+    }
     static TriviaBoardController& Board() { return TriviaBoardController::Of(Scene().Board()); }
     void Answer() {
         WaitForWheel();
@@ -144,13 +154,7 @@ TEST_F(TriviaTest, ItsScreenClosesWithTheEvent) {
 }
 
 TEST_F(TriviaTest, ItsScreenClosesWithWhatLayOverItAsTheEventEnded) {
-    SetDate("2027-03-06T23:59");
-    OpenMapAt(75);
-    PlayFor(1);
-    OpenEvent();
-    BeginRun();
-    SetDate("2027-03-07T00:01");
-    PlayFor(1);
+    BeginRunThatOutlivesTheEvent();
     Scene().QuitLevel(false, true);
     PlayFor(3);
     EXPECT_FALSE(EventScreen()) << "a board";
@@ -205,13 +209,7 @@ TEST_F(TriviaTest, OnTheEveOfTheNextOneItsOwnPrizesWait) {
 }
 
 TEST_F(TriviaTest, ItsScreenStaysWhenTheNextEventHasBegunAboveIt) {
-    SetDate("2027-03-06T23:59");
-    OpenMapAt(75);
-    PlayFor(1);
-    OpenEvent();
-    BeginRun();
-    SetDate("2027-03-07T00:01");
-    PlayFor(1);
+    BeginRunThatOutlivesTheEvent();
     SetDate("2027-03-08T00:01");
     PlayFor(1);
     Scene().QuitLevel(false, true);

@@ -29,12 +29,15 @@ protected:
         GiveService<IShop>(Tests::ClosedShop::Instance());
     }
 
-    /// Above a level of the saga.
-    void OpenWordRow(int level = 50) {
+    /// Of the saga.
+    void OpenLevel(int level = 50) {
         OpenMapAt(level);
         PlayFor(1);
         Map().PlayNextLevel();
         WaitForWheel();
+    }
+    void OpenWordRow(int level = 50) {
+        OpenLevel(level);
         Play("tap WordRowWidget");
         WaitForRow();
     }
@@ -104,10 +107,7 @@ TEST_F(WordRowTest, AGuessedWordPaysOnceAndTheLevelBeneathIsUnchanged) {
 }
 
 TEST_F(WordRowTest, ItKeepsTheLandscapeOfTheLevelBeneathWithItsSounds) {
-    OpenMapAt(50);
-    PlayFor(1);
-    Map().PlayNextLevel();
-    WaitForWheel();
+    OpenLevel();
     PlayFor(1);
     const BoardModifier& beneath = *Scene().Board().Handlers().BoardModifier;
     const std::string landscape = beneath.LevelBackground, sound = beneath.AmbianceMusic();
@@ -119,10 +119,7 @@ TEST_F(WordRowTest, ItKeepsTheLandscapeOfTheLevelBeneathWithItsSounds) {
 }
 
 TEST_F(WordRowTest, ALevelThatIsWonBeneathEndsAfterIt) {
-    OpenMapAt(50);
-    PlayFor(1);
-    Map().PlayNextLevel();
-    WaitForWheel();
+    OpenLevel();
     Scene().Board().LevelWin();
     Map().OpenWordRow("board_widget");
     WaitForRow();
@@ -136,10 +133,7 @@ TEST_F(WordRowTest, ALevelThatIsWonBeneathEndsAfterIt) {
 TEST_F(WordRowTest, AWordThatIsWonAboveAWonLevelLeavesThePiggyBankItsCoins) {
     SwitchOn("piggy_bank");
     GivePlayer(R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_piggy_bank_tutorial_popup"}]}})");
-    OpenMapAt(50);
-    PlayFor(1);
-    Map().PlayNextLevel();
-    WaitForWheel();
+    OpenLevel();
     const auto& bank = Service<PiggyBankManager>();
     const std::int64_t coins = 3 * static_cast<std::int64_t>(Scene().Board().RemainingWords());
     while (Scene().Board().RemainingWords() > 0)
@@ -246,10 +240,7 @@ TEST_F(WordRowTest, ItsButtonCountsToTheEventsEndWhereNoWordComesBeforeIt) {
     SetDate("2027-03-07T20:00"); // Sunday evening
     GivePlayer(R"({"wordrow": {"Id": 1, "language_progresses": [
         {"language": "en", "levels_available": 0, "cooldown_start_ts": 1804446000}]}})");
-    OpenMapAt(50);
-    PlayFor(1);
-    Map().PlayNextLevel();
-    WaitForWheel();
+    OpenLevel();
     EXPECT_TRUE(TextOf("WordRowWidget/time").starts_with("03:59:")) << TextOf("WordRowWidget/time");
 }
 
@@ -333,10 +324,7 @@ TEST_F(WordRowTest, AnotherEventMayBeginWhileAGiftIsOpen) {
 TEST_F(WordRowTest, ItsButtonCountsTheWordsThatCome) {
     GivePlayer(R"({"wordrow": {"Id": 1, "language_progresses": [
         {"language": "en", "levels_available": 1, "cooldown_start_ts": 1803938520}]}})");
-    OpenMapAt(50);
-    PlayFor(1);
-    Map().PlayNextLevel();
-    WaitForWheel();
+    OpenLevel();
     EXPECT_EQ(TextOf("WordRowWidget/badge"), "1");
     SetDate("2027-03-02T10:03");
     PlayFor(2);
