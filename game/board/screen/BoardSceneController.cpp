@@ -126,6 +126,7 @@ void BoardSceneController::OnStart() {
         throw InvalidOperationException("The board screen was opened without its Init.");
     if (auto* menu = As<Component>(Stack::GetStackedComponent<IMenuUnderBoard>(&UI::Screens())))
         menu->Object().SetActive(false);
+    _selectPowerUpPlace.Scale = _selectPowerUp->GetTransform().LocalScale();
     _textFeedback->Init(_board->WordValidation());
     _parts.MessageSystemController->Object().SetActive(false);
     TakeOverFromBoardBelow();

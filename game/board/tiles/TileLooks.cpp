@@ -3,6 +3,7 @@
 #include "game/board/tiles/Tile.h"
 #include "game/ui/loading/TextureLoadManager.h"
 
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 
@@ -32,6 +33,7 @@ std::shared_ptr<Sprite> HalfOf(const Image& image, Half half) {
 void Tile::InitForShowingCustomTile(const CustomTile& item, std::optional<Color> shadow, bool padlock) {
     SetSize(std::min(GetTransform().Width(), GetTransform().Height()));
     SetLetter("W");
+    Group().SetBlocksRaycasts(false);
     _filled->Object().SetActive(true);
     if (padlock)
         return ShowLockedSample(item, shadow);

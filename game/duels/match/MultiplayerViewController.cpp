@@ -4,7 +4,9 @@
 #include "game/board/combos/ComboController.h"
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
+#include "game/board/wheel/LetterSelector.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/duels/match/MultiplayerGameManager.h"
 #include "game/duels/model/MultiplayerModel.h"
@@ -109,9 +111,19 @@ void MultiplayerIngameController::VisitFields(FieldVisitor& fields) {
 void MultiplayerComboController::Init(BaseBoardController& board) {
     board.WordValidation().OnWordValidated.Add(
         Bind(this, [this](WordValidationResult result, bool userWritten, const std::string&) {
-            if (userWritten && result == WordValidationResult::InBoard)
-                InstantiateElement<ComboMessagesController>(&Object(), _message)->Animate(++_count);
+            if (!userWritten || result != WordValidationResult::InBoard)
+                return;
+            HideMessage();
+            auto* message = InstantiateElement<ComboMessagesController>(&Object(), _message);
+            message->Animate(++_count);
+            _shown = &message->Object();
         }));
+    board.BoardScene().LetterSelector().OnInputStart.Add(Bind<&MultiplayerComboController::HideMessage>(this));
+}
+
+void MultiplayerComboController::HideMessage() {
+    if (SceneObject* message = std::exchange(_shown, nullptr))
+        message->Destroy();
 }
 
 void MultiplayerComboController::VisitFields(FieldVisitor& fields) { fields.Required("message", _message); }

@@ -68,7 +68,10 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    void HideMessage();
+
     std::shared_ptr<Template> _message;
+    Ref<SceneObject> _shown;
     int _count = 0;
 };
 

@@ -37,6 +37,7 @@ protected:
         BoardGenerator::FollowLayer();
         if (CellPosition({}) == before && FinalSize() == sizeBefore)
             return;
+        static_cast<RidoZudBoardController&>(_board).StopMoves();
         for (int row = 0; row < std::ssize(_board.TileBoard); ++row)
             for (int column = 0; column < std::ssize(_board.TileBoard[row]); ++column)
                 if (Tile* tile = _board.TileBoard[row][column])
@@ -179,7 +180,9 @@ void RidoZudBoardController::LetFall(int column, int fromRow) {
 
 void RidoZudBoardController::MoveTo(const Ref<Tile>& tile, GridPosition cell, float seconds) {
     TileBoard[cell.Row][cell.Column] = tile;
-    Tween::MoveAnchoredTo(*tile, Generator().CellPosition(cell), seconds).SetEase(Ease::InQuad);
+    Tween& move = _moves[tile.Get()];
+    move.Kill();
+    move = Tween::MoveAnchoredTo(*tile, Generator().CellPosition(cell), seconds).SetEase(Ease::InQuad);
 }
 
 void RidoZudBoardController::SendPoint(const Tile& tile) {
@@ -214,8 +217,9 @@ RidoZudBoardController::Tiles RidoZudBoardController::TilesFor(const std::string
 }
 
 RidoZudBoardController::Tiles RidoZudBoardController::TilesForNextWord() const {
+    const auto longest = static_cast<size_t>(std::max(Level().Rows, Level().Columns));
     for (const std::string& word : static_cast<const RidoZudLevelModel&>(Level()).BaseWords)
-        if (Tiles tiles = TilesFor(word); !tiles.empty())
+        if (Tiles tiles = TilesFor(word); !tiles.empty() && tiles.size() <= longest)
             return tiles;
     return {};
 }

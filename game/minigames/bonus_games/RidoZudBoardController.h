@@ -4,6 +4,10 @@
 
 #include "game/minigames/quiz/BonusGameChoiceBoardController.h"
 
+#include "engine/animation/Tween.h"
+
+#include <map>
+
 namespace Lexmoor {
 
 class RidoZudBoardController : public BonusGameChoiceBoardController {
@@ -22,6 +26,10 @@ public:
     /// A word that is stroked when the time ends still counts.
     void ShowReplayTimePopup(Callback<> noPressed, Callback<> yesPressed) override;
     void OnTileSelected(Tile&) override {}
+    void StopMoves() {
+        for (auto& [tile, move] : std::exchange(_moves, {}))
+            move.Kill();
+    }
     bool CanShowHintArrow() const override { return false; }
 
 protected:
@@ -51,6 +59,7 @@ private:
     Tiles TilesFor(const std::string& word) const;
     void MoveTo(const Ref<Tile>& tile, GridPosition cell, float seconds);
 
+    std::map<Tile*, Tween> _moves;
     Ref<Tile> _dragStart;
     Tiles _selected;
     int _score = 0;
