@@ -188,8 +188,14 @@ void GameVideoAdsManager::ShowLoading() {
     constexpr float kLongestStart = 5;
     if (_loadingBlocker)
         _loadingBlocker->Finish();
-    LoadingBlockerController::StartLoading([this](LoadingBlockerController& blocker) { _loadingBlocker = &blocker; },
-                                           kLongestStart);
+    _isLoadingShown = true;
+    LoadingBlockerController::StartLoading(
+        [this](LoadingBlockerController& blocker) {
+            _loadingBlocker = &blocker;
+            if (!_isLoadingShown) // the advert was refused before this came
+                blocker.Finish();
+        },
+        kLongestStart);
 }
 
 void GameVideoAdsManager::PauseAudioAd() {
@@ -198,6 +204,7 @@ void GameVideoAdsManager::PauseAudioAd() {
 }
 
 void GameVideoAdsManager::EndVideo() {
+    _isLoadingShown = false;
     if (_loadingBlocker)
         _loadingBlocker->Finish();
     _loadingBlocker = nullptr;

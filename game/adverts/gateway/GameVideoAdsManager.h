@@ -84,6 +84,7 @@ private:
     /// The advert has silenced the game.
     bool _mustRestoreMusic = false;
     Ref<LoadingBlockerController> _loadingBlocker;
+    bool _isLoadingShown = false;
     Ref<UI::UIScreen> _coveredScreen;
 };
 

@@ -4,6 +4,7 @@
 #include "game/adverts/gateway/IGameVideoAdsManager.h"
 #include "game/adverts/gateway/VideoAdsPlacements.h"
 #include "game/contracts/store/Offers.h"
+#include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/rewards/feedback/RewardImagePopupController.h"
@@ -184,6 +185,10 @@ void InterstitialAdsManager::OnWasOnBackground() {
     if (!_wentToBackground)
         return;
     _cameBack = DateUtils::NowServerTimestamp();
+    // The game begins anew.
+    if (_cameBack - *_wentToBackground >
+        Service<ConfigModel>().GetGlobal<std::int64_t>("max_background_time_until_restart"))
+        return ForgetBackground();
     AdPlacement* placement = _placements->GetInterstitialPlacement(PushWasOnBackground);
     if (placement->State() == PlacementState::Ready)
         return PlayAfterBackground();

@@ -410,10 +410,9 @@ void BoardSceneController::AskToLeave(Callback<> onAgreed) {
 }
 
 void BoardSceneController::SetUpMapView(bool worldChange) {
-    auto* menu = Stack::GetStackedComponentUnderTop<IMenuUnderBoard>(&UI::Screens());
-    if (!menu)
-        throw ArgumentException("menu");
-    menu->SetUpMapView(worldChange, _backgroundLoader->OldBackground());
+    // None below a puzzle that was opened from the title screen.
+    if (auto* menu = Stack::GetStackedComponentUnderTop<IMenuUnderBoard>(&UI::Screens()))
+        menu->SetUpMapView(worldChange, _backgroundLoader->OldBackground());
 }
 
 void BoardSceneController::OnRemoved() {

@@ -62,7 +62,12 @@ void DailyLevelRewardProvider::OnRewarded(int) {
 
 void DailyBoardModifier::UpdateLevelNumber(TopBarView& topBar, int) { topBar.ShowLevelName("daily_puzzle_title"); }
 
-void DailyEndLevelPopupHandler::ShowPopup(BaseBoardController& board, const BoardConfigData&, BoardResult) {
+void DailyEndLevelPopupHandler::ShowPopup(BaseBoardController& board, const BoardConfigData& config,
+                                          BoardResult result) {
+    if (result != BoardResult::Success) {
+        Service<PlayerDailyPuzzleModel>().DeleteDailyLevel();
+        return ShowPopupStandard(board, config, result);
+    }
     PushPopup<DailyPuzzleEndLevelPopupController>(
         DailyPuzzleEndLevelPopupController::kTemplate,
         Bind<&DailyPuzzleBoardController::ConfigureEndLevelPopup>(As<DailyPuzzleBoardController>(&board)));

@@ -68,10 +68,13 @@ void EventsRankingCellController::RewardSlot::Show(const ResourcePool* reward, c
         return;
     const auto [name, amount] = reward->MaxPair();
     const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
-    if (visual.empty())
+    if (visual.empty()) {
         LXResourcesUtils::ShowResourceInImage(*Picture, name);
-    else
+    } else {
+        Picture->Object().DestroyChildren();
+        Picture->SetColor(kWhite);
         TextureLoadManager::LoadTexture(visual, *Picture);
+    }
     Locale::TextLabelExtensions::Set(*Amount, LXResourcesUtils::ResourceText(type, name, amount));
 }
 

@@ -23,7 +23,6 @@ namespace Lexmoor {
 
 void TournamentEventCardController::Show(bool wasUndiscovered) {
     _wasUndiscovered = wasUndiscovered;
-    Service<EventsModel>().OnEventAdded.Add(Bind<&TournamentEventCardController::Refresh>(this));
     _countdown->OnTimeEnded.Add(Bind<&TournamentEventCardController::Refresh>(this));
     Refresh();
 }

@@ -84,10 +84,12 @@ void DelayedChestButtonController::UpdateView() {
         Videos().LoadRewardedVideo(kSource);
 }
 
-void DelayedChestButtonController::ShowIcon() {
+void DelayedChestButtonController::ShowIcon(Callback<> onShown) {
     const std::string icon = Service<RewardsAssetManager>().GetRewardBoxClosedIconById(_feature->RewardVisualId());
     if (std::exchange(_shownIcon, icon) != icon)
-        TextureLoadManager::LoadTexture(icon, *_chestIcon);
+        TextureLoadManager::LoadTexture(icon, *_chestIcon, {.OnSuccess = onShown, .OnError = onShown});
+    else
+        onShown();
 }
 
 /// An arrow points at the open chest while that hops twice.
@@ -123,17 +125,25 @@ void DelayedChestButtonController::OnWordFound(const WordData& word) {
     if (!_feature->OnWordFound())
         return;
     const auto tiles = _board->GetWordTiles(word);
-    const auto arrive = Bind(this, [this] {
+    const Callback<> arrive = Bind(this, [this] {
         UpdateView();
         if (_feature->IsFirstChest())
             ShowTutorial();
     });
     if (tiles.empty())
         return UpdateView();
-    ShowIcon();
+    ShowIcon(Bind(this, [this, arrive, tile = tiles[tiles.size() / 2]] {
+        if (tile)
+            Fly(*tile, arrive);
+        else
+            arrive();
+    }));
+}
+
+void DelayedChestButtonController::Fly(Tile& from, Callback<> arrive) {
     auto& chest =
         *_travelTemplate->Instantiate(&_board->BoardScene().BoardFxContainer()).Get<TravelingElementUIExtension>();
-    chest.GetTransform().SetPosition(tiles[tiles.size() / 2]->GetTransform().Position());
+    chest.GetTransform().SetPosition(from.GetTransform().Position());
     chest.Setup(_chestIcon->Object());
     chest.OnComplete.Add(arrive);
     chest.TravelTo(GetTransform().Position());

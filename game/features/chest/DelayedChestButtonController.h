@@ -24,7 +24,8 @@ public:
 
 private:
     void UpdateView();
-    void ShowIcon();
+    void ShowIcon(Callback<> onShown = {});
+    void Fly(Tile& from, Callback<> arrive);
     void Invite();
     void StopInviting();
     void OnWordFound(const WordData& word);

@@ -15,8 +15,8 @@ void ChangePlaylist(const std::string& name) {
         return;
     if (Audio::CurrentPlaylist() != name)
         Audio::StartPlaylist(name);
-    Audio::StopPlaylist();
-    Audio::PlayRandomSong();
+    else
+        Audio::PlayRandomSong();
 }
 
 } // namespace

@@ -43,7 +43,7 @@ void MainMenuController::OnCreate() {
 
 void MainMenuController::OnShown() {
     Audio::Play("sfx_splash");
-    Audio::PlayRandomSong();
+    Audio::StartPlaylist("Music_Menu");
 
     const auto& player = Service<PlayerModel>();
     PopupPool.Clear();

@@ -13,7 +13,8 @@ namespace Lexmoor {
 bool RewardedAdButtonController::IsActive(AdsSource source) { return !Videos().IsRewardedVideoCapped(source); }
 
 void RewardedAdButtonController::Init(AdsSource source, const LocalizeTextKey& text) {
-    _video.Forget();
+    if (source != _source)
+        _video.Forget();
     _source = source;
     _text->SetLocalizedTextKey(text);
     _placementChanged.Reset();
