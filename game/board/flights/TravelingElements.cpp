@@ -39,7 +39,7 @@ SceneObject& CopyInto(SceneObject& container, const SceneObject& visuals) {
 void TravelingScalingElement::SetupSizes(Vector2 originSize, Vector2 destinationSize) {
     const Vector2 start = originSize * _startVisualsSizeScale, end = destinationSize * _endVisualsSizeScale;
     _scalingVisual->GetTransform().SetSize(end);
-    _scalingVisual->GetTransform().SetLocalScale(end.y > 0 ? std::min(start.y / end.y, kLargestStart) : 1);
+    _scalingVisual->GetTransform().SetLocalScale(end.y > 0 ? start.y / end.y : 1);
 }
 
 void TravelingScalingElement::OnTravelStart(float animTime) {
@@ -56,7 +56,8 @@ void TravelingScalingElement::VisitFields(FieldVisitor& fields) {
 
 void TravelingLetter::SetupLetter(Tile& tile, Vector2 originSize) {
     _tile = &tile;
-    SetupSizes(originSize, tile.GetTransform().GetRect().Size());
+    const Vector2 size = tile.GetTransform().GetRect().Size();
+    SetupSizes({std::min(originSize.x, size.x * kLargestStart), std::min(originSize.y, size.y * kLargestStart)}, size);
     _label->SetStyle(tile.Label().Style());
     _label->SetText(tile.Letter());
     _label->SetColor(tile.HintedColor());

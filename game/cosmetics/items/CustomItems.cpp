@@ -2,6 +2,7 @@
 
 #include "game/contracts/social/Social.h"
 #include "game/cosmetics/VanityManager.h"
+#include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/model/config/ConfigValues.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/loading/TextureLoadManager.h"
@@ -79,16 +80,14 @@ void CustomAvatar::ShowItemInImage(Engine::Image& image, ErrorDelegate onDone) c
     if (!onDone)
         onDone = [](const ErrorPtr&) {};
     if (IsFacebookAvatar) {
-        const auto& player = Service<PlayerModel>();
-        const auto show = [&image, onDone](std::shared_ptr<Texture> picture) {
-            if (!picture)
-                return onDone(std::make_shared<Error>("The account has no picture"));
-            image.SetSprite(std::make_shared<Sprite>(std::move(picture)));
-            image.SetColor(kOpaque);
-            onDone(nullptr);
+        const auto show = [&image, onDone](const ErrorPtr& error) {
+            if (!error) {
+                image.SetColor(kOpaque);
+                image.SetEnabled(true);
+            }
+            onDone(error);
         };
-        Service<IGameSocialUserManager>().LoadUserImage(player.HighestLevelNotCompleted(), player.CampaignLanguage(),
-                                                        Bind(&image, show), true);
+        AvatarHelper::LoadAvatar(image, Service<IGameSocialUserManager>(), Bind(&image, show));
     } else if (!Image.empty()) {
         image.SetColor(kOpaque);
         TextureLoadManager::LoadTexture(Image, image,

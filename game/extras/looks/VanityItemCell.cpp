@@ -1,6 +1,7 @@
 #include "game/extras/looks/VanityItemCell.h"
 
 #include "game/contracts/store/Store.h"
+#include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/extras/looks/VanityShopPage.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
@@ -40,6 +41,7 @@ bool IsCoolingDown(const VanityItem& item) {
 
 void ShowVanityItem(const VanityItem& item, Image& image, bool isForSale) {
     TextureLoadManager::CancelLoad(image);
+    AvatarHelper::CancelLoadUserAvatar(image);
     image.Object().DestroyChildren();
     image.SetSprite(nullptr);
     item.ShowItemInImage(image, isForSale);

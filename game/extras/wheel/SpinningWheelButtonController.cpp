@@ -80,7 +80,7 @@ void SpinningWheelButtonController::UpdateStateVisible() {
     const bool isPremium = IsPremiumSpinAvailable();
     const auto theme =
         isPremium || (free == NO_MORE_SPINS && wheels.VipTheme()) ? wheels.VipTheme() : wheels.ActiveTheme();
-    if (theme)
+    if (theme && !theme->AssetWheelButtonIcon.empty())
         TextureLoadManager::LoadTexture(theme->AssetWheelButtonIcon, *_icon);
     _state = isPremium ? READY_TO_PREMIUM_SPIN : free;
     _badge->SetActive(_state != NO_MORE_SPINS);

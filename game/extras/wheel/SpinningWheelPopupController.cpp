@@ -192,7 +192,7 @@ void SpinningWheelPopupController::UpdateVisualState() {
         part->UpdateActiveState(state);
     if (Service<SpinningWheelModel>().AlwaysShowRewardInfo)
         _rewardInfoButton->SetActive(true);
-    _controls->SetActive(!_wheel->IsBusy());
+    _controls->SetActive(!_wheel->IsBusy() && !_tapToSkip->IsActive());
 
     _freeTab->SetSelected(!isPremium);
     _freeTab->SetBadge(isPremium && IsFreeSpinAvailable());

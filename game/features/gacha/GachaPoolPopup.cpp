@@ -17,8 +17,8 @@
 namespace Lexmoor {
 
 void GachaPoolEntryListPopupController::Show(const std::string& poolId) {
-    PushAlone(kTemplate, UI::WithComponent<GachaPoolEntryListPopupController>(
-                             [poolId](GachaPoolEntryListPopupController& popup) { popup.Init(poolId); }));
+    PushPopup<GachaPoolEntryListPopupController>(
+        kTemplate, [poolId](GachaPoolEntryListPopupController& popup) { popup.Init(poolId); });
 }
 
 void GachaPoolEntryListPopupController::Init(const std::string& poolId) {

@@ -9,6 +9,7 @@
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/Sequence.h"
+#include "engine/assets/Resources.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
@@ -42,8 +43,11 @@ void SpinningWheelRewardController::ShowReward(Prize prize, Callback<> onCollect
     _specialReward->SetActive(_prize->IsSpecial);
     _normalReward->SetActive(!_prize->IsSpecial);
     LXResourcesUtils::ShowResourceInImage(*_icon, type, name, LXResourcesUtils::ResourceIconSize::Small, true);
+    const bool isLook = type == ResourceType::VANITY_ITEM || type == ResourceType::VANITY_ITEM_PIECE;
     for (const auto& sprites : _rewardSprites)
-        sprites->Settings().sprite = _icon->GetSprite();
+        sprites->Settings().sprite =
+            isLook ? Resources::Require<Sprite>("icons/gift")
+                   : LXResourcesUtils::GetGenericForResourceType(type, LXResourcesUtils::ResourceIconSize::Small);
     ShowAmount(amount);
     _rewardAmount->SetColor(kWhite);
     HideElement(_buttonDoubleRewards->Object(), 0);

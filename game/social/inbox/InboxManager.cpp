@@ -1,5 +1,6 @@
 #include "game/social/inbox/InboxManager.h"
 
+#include "game/contracts/Session.h"
 #include "game/contracts/social/SocialData.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
@@ -222,6 +223,8 @@ bool InboxManager::Holds(std::string_view resource) const {
     return std::ranges::any_of(_messages, [&](const auto& letter) { return brings(letter->CreatePayload()); }) ||
            std::ranges::any_of(_history->Outbox, brings, &InboxHistoryData::Outgoing::Payload);
 }
+
+bool InboxManager::CanDeliver() const { return !IsSessionOffline(); }
 
 void InboxManager::SendToSelf(const Message& message, int pollSeconds) {
     SendMessage(RewardInboxMessage(message.TitleKey, message.BodyKey, message.AcceptButtonKey, message.Source,

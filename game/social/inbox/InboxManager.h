@@ -86,7 +86,7 @@ public:
     void Parse(const Attr& gameData) override;
     void Update() override { RequestAllMessages().Forget(); }
 
-    bool CanDeliver() const override { return true; }
+    bool CanDeliver() const override;
     void SendToSelf(const Message& message, int pollSeconds) override;
 
 private:

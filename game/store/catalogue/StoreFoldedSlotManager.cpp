@@ -35,7 +35,9 @@ std::vector<StoreItemProductData> StoreFoldedSlotManager::StoreFoldedProducts() 
         if (const auto found = Fill(slot, excludeItems)) {
             // An offer goes by its first item, and presents one after the other.
             const int itemId = found->Item.ItemId;
-            filled.push_back({&slot, _offers->GetCurrentProductDataInOfferItems(itemId).value_or(*found)});
+            const auto shown = _offers->GetCurrentProductDataInOfferItems(itemId);
+            const bool isSold = shown && shown->Template && std::ranges::count(excludeItems, shown->Item.ItemId) == 0;
+            filled.push_back({&slot, isSold ? *shown : *found});
             placed.push_back(itemId);
             if (const int shownId = filled.back().ProductData.Item.ItemId; shownId != itemId)
                 presented.push_back(shownId);

@@ -185,7 +185,7 @@ void StoreModel::ParseDisplayData(const Attr& tab) {
 }
 
 void StoreModel::ParseVisuals(const AttrDic& table) {
-    std::set<std::string> templates, popups;
+    std::set<std::string> templates, popups{"default"};
     for (const auto& [itemId, display] : StoreItemsDisplayData) {
         templates.insert(display->StoreTemplateId);
         popups.insert(display->PopupVisualsId);

@@ -46,7 +46,7 @@ void OfferManager::InjectMembers(Dependency::Injector& injector) {
 }
 
 void OfferManager::OnDependencyReady() {
-    _purchases->OnPurchaseSuccess.Add([this](const StoreItem& item, const std::string&) { OnPurchaseSuccess(item); });
+    _purchases->OnPaid.Add([this](const StoreItem& item) { OnPurchaseSuccess(item); });
     _products->ProductsLoaded.Add([this](const auto&) { OnProductsLoaded(); });
 }
 

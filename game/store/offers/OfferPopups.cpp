@@ -226,7 +226,7 @@ std::vector<StoreItemProductData> ProductsPopup::ShowProducts(const std::vector<
                                                               Callback<> onSuccessPurchase) {
     std::vector<StoreItemProductData> products;
     for (const int itemId : itemIds)
-        if (const StoreItemProductData* product = Service<IGameProductProvider>().Find(itemId))
+        if (const auto* product = Service<IGameProductProvider>().Find(itemId); product && product->Template)
             products.push_back(*product);
     const auto buy = Bind(this, [this, onSuccessPurchase](const StoreItemProductData& product) {
         _tracking.CloseReason = "purchase";

@@ -102,10 +102,11 @@ Task<Purchase::GrantResult> GameStorePurchaseHandler::GrantPurchase(Purchase::Pr
     const char* category = _piggyBank->IsPiggyBankPurchase(*found) ? "piggy_bank" : kCategory;
     std::string subcategory = awaited ? found->IapId : found->TrackingInfo;
     const StoreItem item = PrepareClone(*found, subcategory, awaited != nullptr);
-    if (item.Reward->IsEmpty() && !item.IsSubscription) {
+    if (item.Reward->IsEmpty() && !item.IsSubscription && !_costs.contains(item.IapId)) {
         Log::e("The paid order of " + productId.Name + " brings nothing yet; it stays open");
         co_return Failed;
     }
+    OnPaid(item);
     if (awaited)
         LXResourcesUtils::GiveRewardOrPayCost(*_player, *item.Reward, true, nullptr, category, subcategory);
     else
@@ -151,6 +152,7 @@ void GameStorePurchaseHandler::RestorePurchases(Callback<const ErrorPtr&> onDone
 }
 
 void GameStorePurchaseHandler::Purchase(const std::string& productIdName, ErrorDelegate finished) {
+    _costs.insert(productIdName);
     if (const StoreItem* item = _store->GetStoreItemWithIapId(productIdName, true))
         Purchase::PurchaseServiceExtensions::PurchaseCallback(*_purchases, StoreModel::ProductIdOf(*item),
                                                               std::move(finished));

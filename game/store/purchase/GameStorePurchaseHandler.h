@@ -6,6 +6,8 @@
 #include "framework/dependency/IInjectable.h"
 #include "framework/purchase/IPurchaseService.h"
 
+#include <set>
+
 namespace Lexmoor {
 
 class GrantedOrders;
@@ -34,6 +36,8 @@ public:
         Callback<> OnNothing;
     };
 
+    /// Its reward comes next.
+    Event<const StoreItem&> OnPaid;
     // With the item and the `GameStoreTrackingSource` by name, which a late order has kept.
     Event<const StoreItem&, const std::string&> OnPurchaseSuccess;
     Event<const StoreItem&, const std::string&> OnPurchaseCancel;
@@ -53,6 +57,8 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    /// What costs are being paid with.
+    std::set<std::string> _costs;
     struct StartedPurchase {
         StoreItem Item;
         std::string Source;

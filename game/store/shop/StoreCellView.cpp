@@ -130,6 +130,8 @@ void BaseStoreCellView::ShowTimer(const StoreTemplateData& visuals) {
 
 void BaseStoreCellView::ShowRewards(const StoreTemplateData& visuals) {
     SetActive(_infoButton, false);
+    if (_extraRewardFlag)
+        _extraRewardFlag->Object().SetActive(false);
     if (!Place(_rewardsAsset, visuals.RewardsAsset) || !_rewards)
         return;
     ResourcePool reward = _data.Item.Reward ? *_data.Item.Reward : ResourcePool();
