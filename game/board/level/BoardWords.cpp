@@ -175,7 +175,7 @@ Routine BaseBoardController::PlayWordCompleted(std::vector<Ref<Tile>> tiles, boo
         LevelWin();
     else if (_completion.GetLevelCompleteStatus() == LevelCompleteStatus::NOT_COMPLETE)
         HighlightLastWord();
-    else
+    else if (_wordsLanding == 1)
         OnNextQuestion();
 }
 

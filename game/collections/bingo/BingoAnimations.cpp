@@ -78,7 +78,7 @@ void TravelingBallsController::Fly(SceneObject& destination, const Color& color)
     auto& ball = *_travelTemplate->Instantiate(&Object()).Get<TravelingElementUIExtension>();
     ball.GetTransform().SetPosition(_icon->GetTransform().Position());
     ball.Setup(_icon->Object());
-    ball.SetMeshlineColor(ColorGradient{.colors = {color, color.WithAlpha(0)}, .times = {}});
+    ball.SetMeshlineColor(ColorGradient{.colors = {color.WithAlpha(0), color}, .times = {}});
     ball.TravelTo(destination.GetTransform().Position());
     _icon->SetEnabled(false);
     _label->Object().SetActive(false);

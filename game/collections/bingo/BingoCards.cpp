@@ -92,7 +92,9 @@ void BingoCardNumberController::VisitFields(FieldVisitor& fields) {
 
 std::vector<Ref<BingoCardNumberController>> BingoNumbersGrid::Fill(const std::vector<int>& numbers) {
     Object().DestroyChildren();
-    const float side = std::nearbyint(GetTransform().Width() / kColumns - _gridCellDistance);
+    const auto rows = static_cast<float>((numbers.size() + kColumns - 1) / kColumns);
+    const float side =
+        std::nearbyint(std::min(GetTransform().Width() / kColumns, GetTransform().Height() / rows) - _gridCellDistance);
     Get<GridLayout>()->SetCellSize({side, side});
     const auto cell = Resources::Require<Template>(BingoCardNumberController::kTemplate);
     std::vector<Ref<BingoCardNumberController>> cells;

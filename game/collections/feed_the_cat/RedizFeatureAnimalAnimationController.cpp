@@ -43,6 +43,10 @@ void RedizFeatureAnimalAnimationController::OnIdleEnded() {
 }
 
 float RedizFeatureAnimalAnimationController::PlayHappy() {
+    if (!_skeletal->IsSkeletalAnimationReady()) { // it rejoices as it comes
+        _skeletal->SetOnSkeletalAnimationReady(Bind(this, [this] { PlayHappy(); }));
+        return 0;
+    }
     Play("RedizEvent::Happy", "happy", 2, kMixSeconds);
     return _skeletal->GetAnimationDuration("happy");
 }

@@ -376,7 +376,8 @@ void RedizFeatureUIMilestoneProgressComponentController::UpdateMilestoneProgress
     if (goal)
         _bar->Init(std::min(current, goal), goal);
     if (!bowls.empty())
-        ShowPicture(*_foodContainer, bowls[std::min(bowl, bowls.size() - 1)], Default::IMAGE_FOOD_CONTAINER);
+        TextureLoadManager::LoadTexture(bowls[std::min(bowl, bowls.size() - 1)], *_foodContainer,
+                                        {.DefaultPath = Default::IMAGE_FOOD_CONTAINER});
     ShowNextReward(feature);
 }
 

@@ -21,6 +21,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/Layout.h"
 
 namespace Lexmoor {
 namespace {
@@ -151,6 +152,7 @@ void DailyGrammarChallengePopupController::UpdatePlayButton(const DailyGrammarSt
 void DailyGrammarChallengePopupController::UpdateDays(const DailyGrammarStreak& streak) {
     using enum DailyGrammarDayUnitController::State;
     const int next = streak.Progress;
+    Layout::Rebuild(*_days.front()->Object().Parent());
     for (int i = 0; i < std::min(streak.GoalDays, static_cast<int>(_days.size())); ++i) {
         DailyGrammarDayUnitController& day = *_days[i];
         if (i < next) {

@@ -34,7 +34,11 @@ constexpr float kLargestLetter = 112;
 
 void FadeIn(SceneObject& part, float delay) {
     part.SetActive(true);
-    Tween::FadeTo(part.GetOrAdd<CanvasGroup>(), 1, kFadeSeconds).From(0.0f).SetDelay(delay);
+    CanvasGroup* group = &part.GetOrAdd<CanvasGroup>();
+    group->SetInteractable(false);
+    Tween::FadeTo(*group, 1, kFadeSeconds).From(0.0f).SetDelay(delay).OnComplete([group] {
+        group->SetInteractable(true);
+    });
 }
 
 void Show(SceneObject& part, bool isShown) {

@@ -10,6 +10,8 @@
 #include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
+#include "engine/base/Task.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -56,8 +58,20 @@ private:
 
     void Load() {
         UpdateState(State::LOADING);
-        if (const AdPlacement* placement = FollowVideos(); placement && placement->State() != PlacementState::Loading)
+        const AdPlacement* placement = FollowVideos();
+        if (placement && placement->State() != PlacementState::Loading)
             Videos().LoadRewardedVideo(kSource);
+        if (placement && placement->State() != PlacementState::Loading && placement->State() != PlacementState::Ready)
+            UpdateState(State::INACTIVE);
+        if (placement && placement->State() != PlacementState::Loading && !*_asksAgain) {
+            *_asksAgain = true;
+            Engine::Delay(5).Then([this, asks = std::weak_ptr(_asksAgain)](auto&&) {
+                if (const auto still = asks.lock()) {
+                    *still = false;
+                    DefineInitialState();
+                }
+            });
+        }
     }
 
     void Play() {
@@ -86,6 +100,7 @@ private:
 
     IAchievementsModel& _achievements;
     AchievementPtr _achievement;
+    std::shared_ptr<bool> _asksAgain = std::make_shared<bool>(false);
     RewardedVideo _video;
     Subscription _cooldownFinished;
     Subscription _placementChanged;
