@@ -94,7 +94,7 @@ void ConnectivityService::InjectMembers(Dependency::Injector& injector) {
 void ConnectivityService::Init() {
     _appEvents->GameWasLoaded().Add(Bind<&ConnectivityService::OnGameWasLoaded>(this));
     _appEvents->WasOnBackground().Add(-1000, Bind<&ConnectivityService::RestartIfNeeded>(this));
-    _appEvents->GameWillRestart().Add(Bind<&ConnectivityService::Reset>(this));
+    _appEvents->GameWillRestart().Add(-200, Bind<&ConnectivityService::Reset>(this)); // after the last events
     _checker->ConnectivityChange().Add(Bind<&ConnectivityService::OnConnectivityChange>(this));
 }
 

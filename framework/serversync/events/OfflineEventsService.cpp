@@ -69,8 +69,14 @@ void OfflineEventsService::Init() {
     Reset();
 }
 
+void OfflineEventsService::OnNewLocalUser(Login::LocalUser&) {
+    if (_owner != _userService->UserId())
+        Reset();
+}
+
 void OfflineEventsService::Reset() {
     WriteNow();
+    _owner = _userService->UserId();
     std::exchange(_uploads, {}).Cancel();
     const fs::path folder = fs::path(PathsManager::AppPersistentDataPath()) / "Keystone" /
                             std::to_string(_userService->UserId()) / "Events";

@@ -6,6 +6,7 @@
 #include "framework/Forward.h"
 #include "framework/dependency/IDisposable.h"
 #include "framework/dependency/IInjectable.h"
+#include "framework/login/LoginListeners.h"
 
 #include "engine/base/Object.h"
 #include "engine/base/Task.h"
@@ -65,6 +66,7 @@ public:
 
 class OfflineEventsService : public Object,
                              public IOfflineEventsService,
+                             public Login::ILoginUserListener,
                              public Dependency::IInjectable,
                              public Dependency::IDisposable {
 public:
@@ -89,6 +91,7 @@ public:
     const PacketEvents& GetCurrentPacketEvents() const;
     const TrackEvents& GetCurrentTrackEvents() const;
 
+    void OnNewLocalUser(Login::LocalUser& user) override;
     void InjectMembers(Dependency::Injector& injector) override;
     void Dispose() override { WriteNow(); }
 
@@ -102,6 +105,7 @@ private:
     template <class Request, class Method>
     Task<> Upload(EventStore<Request>& store, const Method& method, const char* rpcName);
 
+    std::uint64_t _owner = 0;
     Login::IUserService* _userService = nullptr;
     Connectivity::ISessionWatcher* _sessionWatcher = nullptr;
     AppEvents::IAppEvents* _appEvents = nullptr;

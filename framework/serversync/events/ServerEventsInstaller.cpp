@@ -73,6 +73,7 @@ void ServerEventsInstaller::BindTracker(Dependency::IBindingContainer& container
         return std::make_unique<OfflineEventsService>(allowed.AllowPackets, allowed.AllowTracks);
     });
     container.Bind<IOfflineEventsService>().ToLookup<OfflineEventsService>();
+    container.Bind<Login::ILoginUserListener>().ToLookup<OfflineEventsService>();
     GRPC::BindGrpcClient<GRPC::OfflineServiceClient>(container);
 }
 

@@ -18,9 +18,12 @@
 #include "framework/core/attributes/AttrValue.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreen.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Routine.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/effects/ParticleEmitter.h"
 
@@ -86,8 +89,11 @@ void MultiplayerChestController::OnBarFilled() {
         player.ConsumeVictoryToken();
         return _onAnimationFinish();
     }
-    if (Service<FriendlyMatchManager>().PopupIsShown()) // a match may be about to begin
-        return _onAnimationFinish();
+    if (Service<FriendlyMatchManager>().PopupIsShown()) { // a match may be about to begin
+        std::exchange(_onAnimationFinish, {})();
+        StartRoutine(OpenLater());
+        return;
+    }
     PushPopup<MultiplayerRewardPopupController>(
         MultiplayerRewardPopupController::kTemplate,
         Bind(this, [this, objective](MultiplayerRewardPopupController& popup) {
@@ -101,6 +107,15 @@ void MultiplayerChestController::OnBarFilled() {
                            _onAnimationFinish();
                        }));
         }));
+}
+
+Routine MultiplayerChestController::OpenLater() {
+    const UIScreen* lobby = Object().GetInParents<UIScreen>();
+    co_await Until([lobby] {
+        return !Service<FriendlyMatchManager>().PopupIsShown() && !UI::Screens().UpdatingStack() &&
+               UI::Screens().CurrentScreen() == lobby;
+    });
+    OnBarFilled();
 }
 
 void MultiplayerChestController::ShortenRest() {

@@ -39,6 +39,7 @@ public:
 private:
     void SetChest();
     void OnBarFilled();
+    Routine OpenLater();
     void ShortenRest();
 
     Ref<SceneObject> _chestAvailableSceneObject;

@@ -81,7 +81,7 @@ void RouletteController::Stop() {
 }
 
 void RouletteController::OnUpdate() {
-    if (!_isSpinning)
+    if (!_isSpinning || _speed == 0 || _height == 0)
         return;
     const float step = _speed * Clock::Current().DeltaTime(), limit = _endPosition - _height;
     for (size_t i = 0; i < _images.size(); ++i) {

@@ -48,8 +48,14 @@ void UserAgreementViewControllerWords::OnCreate() {
         background.SetHeight(background.Height() - _pages->GetTransform().Height());
         _pages->SetActive(false);
     }
-    if (_ageSlider)
+    if (_ageSlider) {
         _ageSlider->changed.Add(Bind<&Self::UpdateAge>(this));
+        if (const SceneObject* age = _ageSlider->Object().Parent(); age && age->IsActive()) {
+            Transform& background = _background->GetTransform();
+            background.SetHeight(background.Height() + age->GetTransform().Height());
+            UpdateAge(_ageSlider->Value());
+        }
+    }
     _adIdentifierText->Object().SetActive(false);
     _backKey.Take(*this);
 }

@@ -83,7 +83,8 @@ Task<ErrorPtr> EngineFacebook::TryLogIn(bool withUi) {
 
 Task<ErrorPtr> EngineFacebook::LogInByDialog() {
     while (true) {
-        _isConnecting = true;
+        if (!std::exchange(_isConnecting, true))
+            _stateChange();
         const Answer answer = co_await _client->LogIn(_loginPermissions);
         const ErrorPtr error = answer.isCancelled       ? MakeError(FacebookErrors::DialogCancelled, "Login cancelled.")
                                : !answer.error.empty()  ? MakeError(answer.error)
