@@ -127,6 +127,8 @@ struct FieldType {
     void (*copy)(void* to, const void* from, const CloneMap& map);
     /// Nothing is there: no reference, no text, no items.
     bool (*isEmpty)(const void* value);
+    /// None where the type can't.
+    void (*move)(void* to, void* from) = nullptr;
 };
 
 inline void FieldReader::ReadValue(void* value, const FieldType& type) { type.read(value, *this); }
@@ -389,7 +391,11 @@ void CopyField(T& to, const T& from, const CloneMap& map) {
     } else if constexpr (Wrapper<T>) {
         CopyField(to.SavedValue(), const_cast<T&>(from).SavedValue(), map);
     } else if constexpr (HasFields<T>) {
+        if constexpr (requires { to.BeforeWrite(); })
+            const_cast<T&>(from).BeforeWrite();
         GroupCopy::Copy(to, from, map);
+        if constexpr (requires { to.AfterRead(); })
+            to.AfterRead();
     } else {
         to = from;
     }
@@ -434,6 +440,12 @@ const FieldType& FieldTypeOf() {
             Detail::CopyField(*static_cast<T*>(to), *static_cast<const T*>(from), map);
         },
         [](const void* value) { return Detail::IsFieldEmpty(*static_cast<const T*>(value)); },
+        [] {
+            void (*move)(void*, void*) = nullptr;
+            if constexpr (Detail::HasFields<T> && std::is_move_assignable_v<T>)
+                move = [](void* to, void* from) { *static_cast<T*>(to) = std::move(*static_cast<T*>(from)); };
+            return move;
+        }(),
     };
     return type;
 }

@@ -72,7 +72,13 @@ void ReportReplaced(const std::string& file, const std::string& newRows) {
     const auto old = ReadWholeFile(file);
     if (!old || *old == newRows)
         return;
-    const AttrList before = Documents::FromJson(*old).AsList(), after = Documents::FromJson(newRows).AsList();
+    AttrList before;
+    try {
+        before = Documents::FromJson(*old).AsList();
+    } catch (const SerializationException&) {
+        return Console::Info(Format("Replaced {0}, which was damaged", file));
+    }
+    const AttrList after = Documents::FromJson(newRows).AsList();
     std::string levels;
     for (int i = 0; i < std::max(before.Count(), after.Count()); ++i)
         if (before[i] != after[i])

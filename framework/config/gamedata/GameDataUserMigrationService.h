@@ -48,7 +48,7 @@ private:
     GameData::IBaseGameConfigProvider* _configProvider = nullptr;
     GameData::IBaseGameModelProvider* _modelProvider = nullptr;
     AppEvents::IAppEvents* _appEvents = nullptr;
-    BaseGameModel* _gameModelOverride = nullptr;
+    Ref<BaseGameModel> _gameModelOverride;
     bool _dataHasBeenInit = false;
 };
 

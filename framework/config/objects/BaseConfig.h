@@ -97,6 +97,7 @@ public:
     /// As of the last update. Elements without an identifier are left out.
     const std::vector<std::string>& ElementsIdentifiers() const { return _elementsIdentifiers; }
     void UpdateElementsIdentifiers();
+    void SetElementsIdentifiers(std::vector<std::string> identifiers) { _elementsIdentifiers = std::move(identifiers); }
 
     virtual size_t Count() const = 0;
     virtual ConfigPtr At(size_t index) const = 0;

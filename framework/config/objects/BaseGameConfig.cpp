@@ -1,9 +1,11 @@
 #include "framework/config/objects/BaseGameConfig.h"
 
+#include "framework/config/objects/ConfigNode.h"
 #include "framework/core/io/FileUtils.h"
 #include "framework/core/io/PathsManager.h"
 #include "framework/core/logging/Log.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace Brindle::GameData {
@@ -30,6 +32,7 @@ void BaseGameConfig::VisitFields(FieldVisitor& fields) { fields.Field("_migratio
 void BaseGameConfig::RegisterAllConfigs() {
     _configs.Clear();
     _lists.Clear();
+    _otherLists.clear();
     AddAllSubConfigs(*this, nullptr);
 }
 
@@ -95,11 +98,15 @@ void BaseGameConfig::LoadRecord(const EngineSerializedConfig& record, bool force
     try {
         if (present && record.IsTypeCompatibleWith(*present)) {
             record.OverwriteConfig(*present);
+            if (auto* node = As<BaseSharedConfigNode>(present.get()))
+                node->TakeListedIdentifiers();
             present->Identifier = record.Identifier;
             return;
         }
         const ConfigPtr made = record.CreateConfig();
-        TakeIn(record.Identifier, made);
+        if (auto* node = As<BaseSharedConfigNode>(made.get()))
+            node->TakeListedIdentifiers();
+        TakeIn(record.Identifier, made, present);
         if (present)
             successors[present] = made;
     } catch (...) {
@@ -108,16 +115,24 @@ void BaseGameConfig::LoadRecord(const EngineSerializedConfig& record, bool force
     }
 }
 
-void BaseGameConfig::TakeIn(const std::string& identifier, const ConfigPtr& config) {
+void BaseGameConfig::TakeIn(const std::string& identifier, const ConfigPtr& config, const ConfigPtr& present) {
     config->SetName("Runtime-Instantiated");
     config->Identifier = identifier;
     _configs.Set(identifier, config);
     for (const ConfigListField& field : config->GetConfigsListFields())
-        _lists.Set(field.List->Identifier, Hold(*field.List, config));
+        if (const auto known = _lists.Find(field.List->Identifier);
+            !known ||
+            (present && std::ranges::count(present->GetConfigsListFields(), known.get(), &ConfigListField::List)))
+            _lists.Set(field.List->Identifier, Hold(*field.List, config));
+        else
+            _otherLists.push_back(Hold(*field.List, config));
 }
 
 void BaseGameConfig::RefillLists() {
-    for (const auto& [identifier, list] : _lists.Items()) {
+    auto lists = _otherLists;
+    for (const auto& [identifier, list] : _lists.Items())
+        lists.push_back(list);
+    for (const auto& list : lists) {
         for (const std::string& element : list->ElementsIdentifiers())
             if (const ConfigPtr config = _configs.Find(element))
                 list->Add(config);

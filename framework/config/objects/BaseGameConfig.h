@@ -82,12 +82,14 @@ private:
     /// What took the place of a config.
     using Successors = std::unordered_map<ConfigPtr, ConfigPtr>;
     void LoadRecord(const EngineSerializedConfig& record, bool forceOverwrite, Successors& successors);
-    void TakeIn(const std::string& identifier, const ConfigPtr& config);
+    void TakeIn(const std::string& identifier, const ConfigPtr& config, const ConfigPtr& present);
     void RefillLists();
     void Repoint(const Successors& successors);
 
     IdentifierIndex<BaseConfig> _configs;
     IdentifierIndex<BaseConfigList> _lists;
+    /// Of new configs, whose identifier another list has.
+    std::vector<std::shared_ptr<BaseConfigList>> _otherLists;
 };
 
 } // namespace Brindle::GameData

@@ -62,6 +62,17 @@ DataFormatEnum BaseSharedConfigNode::Serialize(std::string& text) {
     return DataFormat();
 }
 
+void BaseSharedConfigNode::TakeListedIdentifiers() {
+    for (const ConfigListField& field : GetConfigsListFields())
+        if (const auto* list = dynamic_cast<const ISharedNodeList*>(field.List);
+            list && !list->SharedContainerName.empty())
+            FillSharedList(Plain(), list->SharedContainerName, typeid(void), [&](SharedConfigList* shared) {
+                if (shared)
+                    field.List->SetElementsIdentifiers(shared->Identifiers());
+                return shared != nullptr;
+            });
+}
+
 void BaseSharedConfigNode::DumpAllLists() {
     for (const ConfigListField& field : GetConfigsListFields()) {
         const std::string& owner = ShortTypeName(typeid(*this));

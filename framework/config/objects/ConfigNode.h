@@ -100,6 +100,7 @@ public:
     DataFormatEnum Serialize(std::string& text) override;
     void OnPrepareAllData() override { DumpAllLists(); }
     void DumpAllLists();
+    void TakeListedIdentifiers();
 
     virtual PlainObject Plain() const = 0;
     virtual DataFormatEnum DataFormat() const { return DataFormatEnum::Binary; }

@@ -91,9 +91,12 @@ bool GlobalsMappingOperation::UpdateConfig(const JsonToken& rows, TableUpdateMod
             OnError(Format("json tabular data row {0} with unknown parent '{1}'", i, Plain(index[i].ParentId)));
             continue;
         }
-        if (const auto object = Find(*owner, true))
-            note(*object, Write(*object, rows[i], index[i], forceSet));
         given.insert(index[i].Id());
+        const bool isMissing = !Find(*owner, false);
+        if (isMissing && rows[i].value(kValue, JsonToken()).is_null())
+            continue;
+        if (const auto object = Find(*owner, true))
+            note(*object, Write(*object, rows[i], index[i], forceSet) || isMissing);
     }
     if (mode != TableUpdateMode::Apply)
         for (const auto& [id, owner] : owners.All)

@@ -83,18 +83,33 @@ bool RowMapping::Write(const ColumnDescriptor& column, const JsonToken& cell, co
     const JsonToken before = forceSet ? JsonToken() : ReadColumn(column, object, _serializer);
     if (!column.IsNullMarker)
         WriteValue(column, cell, member);
-    else if (const bool isNull = Json::ReadBool(cell); forceSet || before != JsonToken(isNull))
+    else if (const bool isNull = Json::ReadBool(cell); !isNull && !member.Object->Class->Make) {
+        if (!member.Object->Get(member.Address))
+            throw MissingMemberException("could not find a way to construct " + ShortTypeName(member.Fields->type));
+    } else if (forceSet || before != JsonToken(isNull))
         member.Object->SetNull(member.Address, isNull);
     if (forceSet)
         return true;
     const JsonToken after = ReadColumn(column, object, _serializer);
     const IColumnJsonComparer* comparer = ComparerOf(column);
-    return !(comparer ? comparer->Equals(before, after) : Json::DeepEquivalent(&before, &after));
+    if (comparer && comparer->Equals(before, after)) {
+        if (before != after)
+            WriteValue(column, before, member);
+        return false;
+    }
+    return comparer || !Json::DeepEquivalent(&before, &after);
 }
 
 void RowMapping::WriteValue(const ColumnDescriptor& column, const JsonToken& cell, const Member& member) const {
     if (cell.is_null() && member.Object && member.CanBeNull)
         return member.Object->SetNull(member.Address, true);
+    if (member.IsProperty && cell.is_object() && !Json::HoldsArray(cell)) {
+        JsonToken whole = _serializer.Write(member.Address, *member.Fields);
+        if (whole.is_object()) {
+            whole.update(cell, true);
+            return _serializer.Read(whole, member.Address, *member.Fields);
+        }
+    }
     const Value value(member, _serializer);
     // An object is read beside the row first, so that a damaged one spoils nothing; all else is set at once.
     if (!member.IsProperty && value.IsAsDeclared() && (!value.Address || cell.is_object() || cell.is_null())) {
@@ -102,9 +117,12 @@ void RowMapping::WriteValue(const ColumnDescriptor& column, const JsonToken& cel
         if (const Member same = FindMember(beside, column.Path, true);
             same.Fields && same.Fields->type == member.Fields->type) {
             const Value read(same, _serializer, true);
-            if (value.Address && !cell.is_null() && !Json::HoldsArray(cell))
+            const bool isKept = value.Address && !cell.is_null() && !Json::HoldsArray(cell);
+            if (isKept)
                 read.CopyFrom(value); // it keeps what the cell doesn't name
             read.Read(cell, _serializer);
+            if (!isKept && read.Fields->move)
+                return read.Fields->move(Value(member, _serializer, true).Address, read.Address);
             return Value(member, _serializer, true).CopyFrom(read);
         }
     }

@@ -13,6 +13,8 @@ TableOwners::TableOwners(const TableDescriptor& table, const ObjectView& config,
     }
     _parents = std::make_unique<TableElements>(*table.Parent, config, serializer);
     for (const TableElement& parent : _parents->Items) {
+        if (!parent.Value)
+            continue;
         const ObjectView view(parent.Value.get(), table.Parent->List->Element);
         All.push_back({ReadId(table.Parent->Row, view, serializer), view});
     }

@@ -170,9 +170,15 @@ void TableMappingOperation::MapRow(size_t place) {
     if (_unread.contains(place))
         return KeepElementsOf(place);
     const std::string& id = _rowIds[place];
-    const std::string& parentId = _parentIds[place];
+    std::string parentId = _parentIds[place];
     const auto known = _isByPlace || id.empty() ? _elementPlaces.end() : _elementPlaces.find(id);
     const bool isNew = !_isByPlace && known == _elementPlaces.end();
+    if (_table.Parent && !row.contains(ParentIds::Column)) {
+        if (_isByPlace && place < _former.size())
+            parentId = _former[place].ParentId;
+        else if (!_isByPlace && !isNew)
+            parentId = (_isRebuilt ? _former : _elements->Items)[known->second.front()].ParentId;
+    }
     if (!IsEmptyRow(row) && (!isNew || _options.Add) && !_elements->Provide(parentId)) {
         OnError(Format("json tabular data row {0} with unknown parent '{1}'", place, Plain(parentId)));
         return KeepElementsOf(place);
@@ -220,8 +226,7 @@ bool TableMappingOperation::UpdateRow(const std::shared_ptr<void>& element, cons
     if (!_mapping.UpdateConfig(row, View(element), _options.ForceSet, ReportTo(_delegate, _table, row, id)))
         return false;
     _hasChanged = true;
-    for (const auto updated : _table.Updated)
-        updated(element.get());
+    View(element).CallUpdated();
     if (_delegate)
         _delegate->OnElementUpdated(_table, element.get());
     return true;

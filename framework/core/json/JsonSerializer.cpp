@@ -81,7 +81,11 @@ public:
         return color;
     }
     EngineObject* ReadReference(const std::type_info&, bool (*)(EngineObject*)) override { return nullptr; }
-    std::shared_ptr<Asset> ReadAsset(const std::type_info&) override { return nullptr; }
+    std::shared_ptr<Asset> ReadAsset(const std::type_info& type) override {
+        if (_token.is_object())
+            Fail("no converter makes a " + ShortTypeName(type));
+        return nullptr;
+    }
     Binding ReadBinding() override { return {}; }
     bool IsNull() override { return _token.is_null(); }
     void ReadValue(void* value, const FieldType& type) override { _serializer.ReadNew(_token, value, type); }

@@ -290,6 +290,8 @@ void LevelEditorImportExportController::RandomizeCollectibles() {
         TrySaveCurrentLevel();
         if (RefusesToLoseChanges())
             return;
+        if (!_writer.Table->Level(level).HasBoard())
+            return Log(Format("Level {0} has no board", level));
         if (!_driver.RandomizeCollectibles(_writer.Table->Level(level)))
             return Log("There is no reference level before a level has been generated");
         DoLoadBoard();
