@@ -281,7 +281,7 @@ void ReadField(T& value, FieldReader& reader) {
             value.reset();
         } else {
             typename T::value_type content = value ? std::move(*value) : typename T::value_type{};
-            ReadField(content, reader);
+            reader.ReadValue(&content, FieldTypeOf<typename T::value_type>());
             value = std::move(content);
         }
     } else if constexpr (IsList<T>::value) {
@@ -332,7 +332,7 @@ void WriteField(const T& value, FieldWriter& writer) {
             item.WriteValue(&element, FieldTypeOf<typename T::value_type>());
         });
     else if constexpr (IsOptional<T>)
-        value ? WriteField(*value, writer) : writer.WriteNull();
+        value ? writer.WriteValue(&*value, FieldTypeOf<typename T::value_type>()) : writer.WriteNull();
     else if constexpr (std::is_same_v<T, Binding>)
         writer.WriteBinding(value);
     else if constexpr (Wrapper<T>)

@@ -215,7 +215,14 @@ void DependencyContainer::Make(BindingData& data) {
 void DependencyContainer::FinishDecorated(const BindingKey& key, ErrorCollector& errors) {
     for (DecoratorData* decorator : std::vector(Find(key).Decorators))
         for (const Instance& instance : std::vector(decorator->Instances))
-            errors.Try([&] { decorator->Decorator->OnDecorated(*this, instance.Get()); });
+            errors.Try([&] {
+                try {
+                    decorator->Decorator->OnDecorated(*this, instance.Get());
+                } catch (...) {
+                    _registrations.Broken.emplace(instance.Get(), std::current_exception());
+                    throw;
+                }
+            });
 }
 
 void DependencyContainer::OnResolutionChainResolved(ErrorCollector& errors) {
@@ -234,7 +241,7 @@ void DependencyContainer::Finish(BindingData& data, ErrorCollector& errors) {
         }
     });
     _registrations.Finished.push_back(&data);
-    if (_registrations.Broken.contains(instance))
+    if (_registrations.Broken.contains(instance) || _registrations.Broken.contains(data.Instance.Get()))
         return; // nobody gets to know a service that can't work
     for (const LookupData& alias : KeysOf(data))
         Notify(alias, data.Instance.Get(), errors);

@@ -2,6 +2,8 @@
 
 #include "engine/base/Exception.h"
 #include "engine/base/Fields.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasScaler.h"
 
 #include <utility>
 
@@ -112,6 +114,8 @@ void EngineObjectPool::DestroyAll() {
 }
 
 void EngineObjectPool::SingletonAwakened() {
+    Object().Add<Canvas>();
+    Object().Add<CanvasScaler>().SetMode(ScaleMode::Expand);
     if (StartupPoolMode == StartupPoolModeEnum::AWAKE)
         CreateStartupPools();
 }

@@ -2,6 +2,8 @@
 
 #include "framework/objects/IEngineRecyclable.h"
 
+#include "engine/ui/effects/ParticleEmitter.h"
+
 #include <utility>
 
 namespace Brindle::Pooling {
@@ -56,6 +58,7 @@ SceneObject& Pool::Spawn(SceneObject* parent, Vector3 position, float angle) {
     obj.GetTransform().SetLocalPosition(position);
     obj.GetTransform().SetLocalAngle(angle);
     obj.SetActive(true);
+    ParticleEmitter::RestartAll(obj);
     for (IEngineRecyclable* recyclable : obj.GetAll<IEngineRecyclable>())
         recyclable->OnSpawn();
     return obj;

@@ -83,8 +83,10 @@ public:
                 _response.Error = ErrorHandling::Error(_response.StatusCode, StatusText());
             Decode();
         } else {
-            _response = HttpResponse::Failure(StatusOf(result), curl_easy_strerror(result));
-            _isUnsent = result == CURLE_SEND_ERROR && _failures == Failures::Distinct;
+            _isUnsent = _failures == Failures::Distinct && result != CURLE_OPERATION_TIMEDOUT && _statusLine.empty() &&
+                        Get<curl_off_t>(CURLINFO_SIZE_UPLOAD_T) < _bodySize;
+            _response = HttpResponse::Failure(_isUnsent ? HttpStatus::kConnectionFailed : StatusOf(result),
+                                              curl_easy_strerror(result));
         }
         _response.DownloadSize = static_cast<double>(_downloaded);
         _response.ConnectionDuration = Get<double>(CURLINFO_STARTTRANSFER_TIME) * 1000;
@@ -117,6 +119,7 @@ private:
     }
 
     void SetContent(const HttpRequest& request) {
+        _bodySize = static_cast<curl_off_t>(request.Body.size());
         for (const auto& [name, value] : request.Headers)
             _headers = curl_slist_append(_headers, (name + ": " + value).c_str());
         if (!request.HasHeader("Expect")) // else a large body waits for a leave that many servers never give
@@ -217,6 +220,7 @@ private:
     HttpResponse _response;
     std::string _statusLine;
     bool _isUnsent = false;
+    curl_off_t _bodySize = 0;
 };
 
 } // namespace

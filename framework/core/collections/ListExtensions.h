@@ -62,11 +62,30 @@ ElementOf<List> FirstOrDefault(const List& list, Predicate predicate) {
     return found == std::end(list) ? ElementOf<List>() : *found;
 }
 
+namespace Detail {
+
+/// What an element leads to, which may be none; the element itself when it is no pointer, handle or optional.
+template <class T>
+auto Target(const T& element) {
+    if constexpr (std::is_pointer_v<T>)
+        return element;
+    else if constexpr (requires { element.Get(); })
+        return element.Get();
+    else if constexpr (requires { element.get(); })
+        return element.get();
+    else if constexpr (requires { element.has_value(); })
+        return element ? &*element : nullptr;
+    else
+        return &element;
+}
+
+} // namespace Detail
+
 /// True when one of the pointers leads to this very object, through whatever interface.
 template <class List, class T>
 bool ContainsReference(const List& list, const T* object) {
     return std::any_of(std::begin(list), std::end(list),
-                       [object](const auto& element) { return IsSameObject(std::to_address(element), object); });
+                       [object](const auto& element) { return IsSameObject(Detail::Target(element), object); });
 }
 
 /// Inserts into a list kept in ascending order of what `key` says of an element (by default the element itself).
@@ -134,9 +153,15 @@ std::string Join(const List& list, std::string_view separator) {
     std::string text;
     bool isFirst = true;
     for (const auto& element : list) {
+        const auto* target = Detail::Target(element);
+        if (!target)
+            continue;
         if (!std::exchange(isFirst, false))
             text += separator;
-        text += FormatValue(element).ToString({}, Culture::Invariant());
+        if constexpr (std::is_convertible_v<decltype(element), std::string_view>)
+            text += element;
+        else
+            text += FormatValue(*target).ToString({}, Culture::Invariant());
     }
     return text;
 }

@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <charconv>
 
 namespace Brindle::Json {
 namespace {
@@ -48,6 +49,14 @@ public:
     bool ReadBool() override { return Json::ReadBool(_token); }
     std::int64_t ReadInteger() override { return Json::ReadInteger(_token); }
     std::uint64_t ReadUnsigned() override {
+        if (_token.is_string()) {
+            const auto& text = _token.get_ref<const std::string&>();
+            std::uint64_t number = 0;
+            const auto end = text.data() + text.size();
+            if (const auto [read, error] = std::from_chars(text.data(), end, number);
+                read == end && error == std::errc())
+                return number;
+        }
         return _token.is_number_unsigned() ? _token.get<std::uint64_t>() : FieldReader::ReadUnsigned();
     }
     double ReadNumber() override { return Json::ReadNumber(_token); }
@@ -120,7 +129,12 @@ public:
 
     void WriteBool(bool value) override { _token = value; }
     void WriteInteger(std::int64_t value) override { _token = value; }
-    void WriteUnsigned(std::uint64_t value) override { _token = value; }
+    void WriteUnsigned(std::uint64_t value) override {
+        if (std::in_range<std::int64_t>(value))
+            _token = value;
+        else
+            _token = std::to_string(value);
+    }
     void WriteNumber(double value) override { _token = value; }
     void WriteText(std::string_view value) override { _token = value; }
     void WriteEnum(std::int64_t, std::string_view name) override { _token = name; }

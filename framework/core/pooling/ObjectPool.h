@@ -77,6 +77,10 @@ class ObjectPool<void> {
 public:
     ObjectPool() = default;
     ObjectPool(const ObjectPool&) = delete; // its objects may know it
+    ~ObjectPool() {
+        while (!_pools.empty())
+            Clear();
+    }
 
     template <class T>
     std::unique_ptr<T> Spawn(const typename ObjectPool<T>::Create& fallback = std::make_unique<T>) {
@@ -89,7 +93,7 @@ public:
     }
 
     /// Destroys the idle objects.
-    void Clear() { _pools.clear(); }
+    void Clear() { const auto idle = std::exchange(_pools, {}); }
 
 private:
     template <class T>

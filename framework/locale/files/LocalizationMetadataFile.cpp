@@ -19,7 +19,6 @@ LocalizationMetadataFile LocalizationMetadataFile::Load(const std::string& folde
     try {
         file._content->ParseFromString(FileUtils::ReadAllBytes(file._filePath));
     } catch (const IoException&) { // without its tag a file is fetched again
-        FileUtils::DeleteFile(file._filePath);
     }
     return file;
 }

@@ -38,6 +38,7 @@ Task<> GameManagersService::OnGameDataAvailable() {
             throw InvalidOperationException("There is no game data for the managers.");
         config = _configProvider->GameConfig()->shared_from_this();
         model = _modelProvider->GameModel()->shared_from_this();
+        const auto before = std::exchange(_given[manager], {config, model});
         co_await manager->OnGameDataLoaded(*config, *model);
         run.ThrowIfCancelled();
     }
@@ -56,6 +57,7 @@ void GameManagersService::OnGameWillRestart() {
         return;
     for (IGameManager* manager : _managers)
         manager->OnGameDataCleanup();
+    _given.clear();
     _dataLoaded = false;
 }
 

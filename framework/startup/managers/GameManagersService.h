@@ -7,6 +7,9 @@
 
 #include "engine/base/Object.h"
 
+#include <map>
+#include <memory>
+
 namespace Brindle::GameData {
 class IBaseGameConfigProvider;
 class IBaseGameModelProvider;
@@ -42,6 +45,8 @@ private:
     GameData::IBaseGameModelProvider* _modelProvider = nullptr;
     GameDataUserMigration::IGameDataUserMigrationService* _userMigrationService = nullptr;
     std::vector<IGameManager*> _managers;
+    /// What each of them was given last, until it is told to let go of it.
+    std::map<IGameManager*, std::pair<std::shared_ptr<void>, std::shared_ptr<void>>> _given;
     Platform::CancellationTokenUtils::Source _handingOut;
     bool _dataLoaded = false;
 };

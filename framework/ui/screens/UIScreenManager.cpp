@@ -118,6 +118,15 @@ void UIScreenManager::HideTop(bool skipAnim, bool pop) {
     QueueHide(nullptr, skipAnim, pop);
 }
 
+/// Screens whose end was queued stay, and take taps again.
+void UIScreenManager::ClearScreenOperations() {
+    _screenOperations.Clear();
+    for (UIScreen* screen : ScreenStack())
+        screen->SetLeaving(false);
+    if (_currentScreen)
+        _currentScreen->SetInteractionsEnabled(true);
+}
+
 void UIScreenManager::Close(UIScreen& screen) {
     Validate(&screen == TopScreen() ? UIAction::HideTop : UIAction::Hide);
     QueueHide(&screen, false, true);
@@ -290,8 +299,10 @@ void UIScreenManager::ShowNow(const Ref<UIScreen>& shown, bool skipAnim) {
 
 void UIScreenManager::RemoveScreen(UIScreen& screen) {
     if (_isStack) {
-        if (&screen != TopScreen())
+        if (&screen != TopScreen()) {
+            screen.SetLeaving(false);
             return Log::e(LogTag, "Stack mode - only removing top screen is allowed", this);
+        }
         _history->Pop();
     }
     if (std::erase(_screenStack, &screen) == 0)

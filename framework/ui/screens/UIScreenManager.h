@@ -48,7 +48,7 @@ public:
     Event<UIScreen&>& RemovedScreen() override { return _removedScreen; }
 
     // IUIScreenManagerHelpers
-    void ClearScreenOperations() override { _screenOperations.Clear(); }
+    void ClearScreenOperations() override;
     void PushScreenOperation(Callback<> operation) override { _screenOperations.Add(std::move(operation)); }
     void PushScreenAsyncOperation() override { ++_pendingAsyncOperations; }
     void PopScreenAsyncOperation() override { --_pendingAsyncOperations; }

@@ -49,7 +49,8 @@ void TutorialManager::Start() {
     if (!config)
         throw InvalidOperationException("Could not load tutorial config");
     Reset();
-    for (const auto& observer : config->Observers)
+    _configured = config->Observers;
+    for (const auto& observer : _configured)
         AddObserver(observer.get());
     for (const auto& tutorial : config->Tutorials.Configs)
         AddTutorial(tutorial);
@@ -65,6 +66,8 @@ void TutorialManager::Reset() {
         tutorial->RemoveObserver(this);
         tutorial->Reset();
     }
+    for (const auto& observer : std::exchange(_configured, {}))
+        RemoveObserver(observer.get());
     _activeTutorial = nullptr;
     _running = false;
 }

@@ -85,6 +85,7 @@ private:
     /// Shared, since a tutorial may end all tutorials while it runs.
     std::vector<std::shared_ptr<ITutorial>> _tutorials;
     std::vector<ITutorialObserver*> _observers;
+    std::vector<std::shared_ptr<ITutorialObserver>> _configured; // those of them that the configuration brought
     ITutorial* _activeTutorial = nullptr;
     /// Whose end is just being told; an observer may end others then.
     std::vector<const ITutorial*> _completing;

@@ -13,6 +13,30 @@ std::string ToText(const JsonToken& type) {
     return isName ? type.get<std::string>() : WriteToken(type);
 }
 
+/// Reads or writes "type" as it is; what the object holds goes through the serializer.
+class TaggedVisitor : public FieldVisitor {
+public:
+    TaggedVisitor(JsonToken& whole, const JsonSerializer& serializer, bool isReading)
+        : _whole(whole), _serializer(serializer), _isReading(isReading) {}
+
+protected:
+    void VisitField(std::string_view name, void* value, const FieldType& type, FieldUse) override {
+        JsonToken& member = _whole[std::string(name)];
+        if (name != "type")
+            _isReading ? _serializer.Read(member, value, type) : void(member = _serializer.Write(value, type));
+        else if (_isReading)
+            *static_cast<std::string*>(value) = member.get<std::string>();
+        else
+            member = *static_cast<std::string*>(value);
+    }
+    void VisitOperation(std::string_view, EngineObject*, const OperationType&) override {}
+
+private:
+    JsonToken& _whole;
+    const JsonSerializer& _serializer;
+    bool _isReading;
+};
+
 JsonToken FromText(const std::string& text) { return JsonToken::accept(text) ? ParseToken(text) : JsonToken(text); }
 
 } // namespace
@@ -43,7 +67,10 @@ void TypeJsonConverter::ReadJson(const JsonToken& token, void* value, const Json
                                      WriteToken(token["type"]));
     JsonToken whole = token;
     whole["type"] = ToText(whole["type"]);
-    const auto read = [&] { serializer.ReadFields(whole, [&](FieldVisitor& fields) { _visit(value, fields); }); };
+    const auto read = [&] {
+        TaggedVisitor fields(whole, serializer, true);
+        _visit(value, fields);
+    };
     if (whole["value"] != JsonToken::array())
         return read();
     try {
@@ -57,7 +84,9 @@ void TypeJsonConverter::ReadJson(const JsonToken& token, void* value, const Json
 JsonToken TypeJsonConverter::WriteJson(const void* value, const JsonSerializer& serializer) const {
     if (!_hasValue(value))
         return nullptr;
-    JsonToken whole = serializer.WriteFields([&](FieldVisitor& fields) { _visit(const_cast<void*>(value), fields); });
+    JsonToken whole = JsonToken::object();
+    TaggedVisitor fields(whole, serializer, false);
+    _visit(const_cast<void*>(value), fields);
     whole["type"] = FromText(whole["type"].get<std::string>());
     return whole;
 }
