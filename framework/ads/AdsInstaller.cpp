@@ -65,7 +65,10 @@ void AdsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
             observer->AddRevenueListener(listener);
         });
     container.Listen<IAdProviderListener, IAdProvider>().Then(
-        [](auto&, IAdProviderListener* listener, IAdProvider* provider) { provider->AddProviderListener(listener); });
+        [](auto&, IAdProviderListener* listener, IAdProvider* provider) {
+            if (provider)
+                provider->AddProviderListener(listener);
+        });
 
     BindSingle<AdRouter, IGenericAdService>(container);
     Route<IRewardedAdService, IInterstitialAdService, IOfferWallService, IBannerAdService, ISurveyWallService,
@@ -100,7 +103,7 @@ void AdsInstaller::VisitFields(FieldVisitor& fields) {
 }
 
 void AdsLoadingService::AddProvider(IAdProvider* provider) {
-    if (std::ranges::find(_providers, provider) == _providers.end())
+    if (provider && std::ranges::find(_providers, provider) == _providers.end())
         _providers.push_back(provider);
 }
 

@@ -48,11 +48,14 @@ bool ContentCache::Contains(std::string_view name, std::string_view version) con
     return fs::is_regular_file(FileOf(name, version), error);
 }
 
-std::optional<std::string> ContentCache::Read(std::string_view name, std::string_view version) const {
-    const fs::path file = FileOf(name, version);
+void ContentCache::MarkUsed(std::string_view name, std::string_view version) const {
     std::error_code error;
-    fs::last_write_time(file, fs::file_time_type::clock::now(), error);
-    return ReadWholeFile(file);
+    fs::last_write_time(FileOf(name, version), fs::file_time_type::clock::now(), error);
+}
+
+std::optional<std::string> ContentCache::Read(std::string_view name, std::string_view version) const {
+    MarkUsed(name, version);
+    return ReadWholeFile(FileOf(name, version));
 }
 
 bool ContentCache::Store(std::string_view name, std::string_view version, std::string_view bytes) const {

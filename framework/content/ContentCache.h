@@ -22,6 +22,7 @@ public:
     explicit ContentCache(std::filesystem::path folder) : _folder(std::move(folder)) {}
 
     bool Contains(std::string_view name, std::string_view version) const;
+    void MarkUsed(std::string_view name, std::string_view version) const;
     /// Counts as a use.
     std::optional<std::string> Read(std::string_view name, std::string_view version) const;
     /// Takes the place of the name's other versions; false when it can't be written.

@@ -35,8 +35,9 @@ void Join(IBindingContainer& container, void (IPurchaseObserver::*add)(Listener*
 } // namespace
 
 void PurchaseInstaller::InstallBindings(IBindingContainer& container) {
-    if (auto* host = As<HostRuntime>(&JavaRuntime::Current()); host && Settings.Sandbox)
-        SandboxCatalogue::Open(*host, Settings.Sandbox);
+    if (auto* host = As<HostRuntime>(&JavaRuntime::Current());
+        host && (Settings.Sandbox || !host->Has(Google::NativeInterface::FullClassName)))
+        SandboxCatalogue::Open(*host, Settings.Sandbox ? Settings.Sandbox : std::make_shared<SandboxCatalogue>());
     container.Bind<Dependency::IInitializable>().ToInstance(this);
     BindService(container);
     if (Settings.MockEnabled)

@@ -32,6 +32,7 @@ void PurchaseService::Dispose() {
 
 void PurchaseService::Reset(ResetCause cause) {
     Platform::CancellationTokenUtils::Refresh(_run);
+    _isLooking = std::make_shared<bool>(false);
     _productStates.clear();
     _lastTellings.clear();
     _products.clear();
@@ -216,6 +217,9 @@ Task<bool> PurchaseService::RefreshProductStates(CancellationToken run) {
         TryAgainSoon(); // another order may wait for this look
         co_return false;
     }
+    if (std::exchange(*_isLooking, true))
+        co_return false; // the one that is under way tells what is new
+    const Subscription end([isLooking = _isLooking] { *isLooking = false; });
     const int begin = _tellings;
     const auto free = [this](auto isFree) {
         for (const Product& product : ProductList(_products))

@@ -168,9 +168,11 @@ void BaseLegacyAdType::FinishShow(AdPlacement& placement, bool isUsedUp) {
     OnShowFinished(placement);
 }
 
-void BaseLegacyAdType::ShowFailed(const AdData&, const AdError& error) {
-    if (_shown) // else this show has failed already
-        EndShow(*_shown, error);
+void BaseLegacyAdType::ShowFailed(const AdData& ad, const AdError& error) {
+    AdPlacement* placement = ad.PlacementKey.empty() ? _shown : PlacementOf(ad);
+    if (placement &&
+        (placement->State() == PlacementState::AboutToShow || placement->State() == PlacementState::Showing))
+        EndShow(*placement, error); // else this show has failed already
 }
 
 void BaseLegacyAdType::ShowEnded(const AdData& ad, bool isUsedUp, const AdError& error) {
@@ -186,7 +188,10 @@ void BaseLegacyAdType::WallClosed(const AdData& ad, const AdError& error) {
 
 void BaseLegacyAdType::EndShow(AdPlacement& placement, const AdError& error) {
     _shown = nullptr;
-    SetState(AdTypeState::Idle);
+    for (auto& [tag, each] : _placements) // the network may have refused this one for it
+        if (&each != &placement && each.State() == PlacementState::Showing)
+            _shown = &each;
+    SetState(_shown ? AdTypeState::Showing : AdTypeState::Idle);
     placement.SetState(IsPlacementIdLoaded(placement.Id) ? PlacementState::Ready : PlacementState::NotReady);
     OnShowError(placement, Describe(error));
 }

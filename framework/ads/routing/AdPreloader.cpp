@@ -32,15 +32,22 @@ void AdPreloader::Preload(std::optional<AdType> type) {
 
 Task<> AdPreloader::KeepTrying(AdPlacementConfig placement) {
     co_await Delay(0); // the network is still reporting
+    const std::tuple key(placement.Type, placement.PlacementKey, placement.ServiceName);
     for (bool isLoaded = false; !isLoaded;) {
+        while (!_loading.insert(placement.Type).second)
+            co_await Delay(0);
         try {
-            isLoaded = _ads->IsLoaded(placement) || co_await _ads->Load(placement);
+            isLoaded = (_ads->IsLoaded(placement) && (placement.Type == AdType::Banner || _loaded.contains(key))) ||
+                       co_await _ads->Load(placement);
         } catch (...) { // a network that refuses may have something later
         }
+        _loading.erase(placement.Type);
+        if (isLoaded)
+            _loaded.insert(key);
         if (!isLoaded)
             co_await Delay(RetryDelaySecs);
     }
-    _underWay.erase({placement.Type, placement.PlacementKey, placement.ServiceName});
+    _underWay.erase(key);
 }
 
 } // namespace Brindle::Ads

@@ -41,6 +41,7 @@ public:
     void OnAdShowStarted(const AdTypeData&) override {}
     /// A banner that is gone stays away until the next check.
     void OnAdShowFinished(const AdTypeData& ad, const AdError&) override {
+        std::erase_if(_loaded, [&](const auto& placement) { return std::get<0>(placement) == ad.Type; });
         if (ad.Type != AdType::Banner)
             Preload(ad.Type);
     }
@@ -60,6 +61,10 @@ private:
 
     /// By type, placement and network.
     std::set<std::tuple<AdType, std::string, std::string>> _underWay;
+    /// Since the last show of their type.
+    std::set<std::tuple<AdType, std::string, std::string>> _loaded;
+    /// Networks take one load of a type at a time, and report it under its own key only.
+    std::set<AdType> _loading;
 };
 
 } // namespace Brindle::Ads

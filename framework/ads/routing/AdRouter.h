@@ -41,7 +41,7 @@ public:
     template <class AdService>
     void AddService(AdService* service) {
         auto& services = std::get<std::vector<AdService*>>(_services);
-        if (std::ranges::find(services, service) == services.end())
+        if (service && std::ranges::find(services, service) == services.end())
             services.push_back(service);
     }
 

@@ -82,7 +82,7 @@ void FirebaseCrashlytics::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_firebaseApp);
     injector.Required(_client);
     injector.Required(_crashlyticsEvents);
-    injector.RequiredList(_keysConfigurers);
+    injector.OptionalList(_keysConfigurers);
     injector.Required(_threadsInfo);
     injector.RequiredList(_logSources);
     injector.Initializer<&FirebaseCrashlytics::Init>(this);

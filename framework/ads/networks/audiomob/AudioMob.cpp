@@ -92,18 +92,20 @@ Task<bool> AudioMobAudioAdService::PlayAudioAd(AudioAdParams parms, std::string 
 }
 
 void AudioMobAudioAdService::OnRequestCompleted(RequestResult result) {
+    const AdData ad = Ad();
     AdError error;
     if (result != RequestResult::Finished) {
         error = std::make_exception_ptr(Exception("AudioMob load completed with " + EnumName(result) + " result"));
         _play.Fail(error);
     }
-    Tell(&IAudioAdListener::OnAudioAdLoadFinished, Ad(), !error, error);
+    Tell(&IAudioAdListener::OnAudioAdLoadFinished, ad, !error, error);
 }
 
 void AudioMobAudioAdService::OnPlaybackCompleted(PlaybackResult result) {
+    const AdData ad = Ad();
     const bool isHeard = result == PlaybackResult::Finished;
     _play.Complete(isHeard);
-    Tell(&IAudioAdListener::OnAudioAdPlayFinished, Ad(), isHeard,
+    Tell(&IAudioAdListener::OnAudioAdPlayFinished, ad, isHeard,
          isHeard ? nullptr
                  : std::make_exception_ptr(Exception("AudioMob load completed with " + EnumName(result) + " result")));
 }

@@ -49,12 +49,14 @@ void IronSourceRewardedAdService::Init() {
     _subscriptions.push_back(_network->RewardedVideoClosed.Subscribe(Bind<&Service::OnClosed>(this)));
     _subscriptions.push_back(_network->RewardedVideoShowFailed.Subscribe(Bind<&Service::OnShowFailed>(this)));
     _subscriptions.push_back(_network->RewardedVideoReady.Subscribe([this](const std::string& network) {
+        const AdData ad = Ad(_loadPlacementKey, network);
         _load.Complete(true);
-        Tell(&IRewardedAdListener::OnRewardedAdLoadFinished, Ad(_loadPlacementKey, network), true, nullptr);
+        Tell(&IRewardedAdListener::OnRewardedAdLoadFinished, ad, true, nullptr);
     }));
     _subscriptions.push_back(_network->RewardedVideoLoadFailed.Subscribe([this](const AdNetworkError& error) {
+        const AdData ad = Ad(_loadPlacementKey);
         const AdError exception = IronSourceException::CompleteLoadFailed(error, _load);
-        Tell(&IRewardedAdListener::OnRewardedAdLoadFinished, Ad(_loadPlacementKey), false, exception);
+        Tell(&IRewardedAdListener::OnRewardedAdLoadFinished, ad, false, exception);
     }));
     _subscriptions.push_back(_network->RewardedVideoAvailability.Subscribe([this](bool isAvailable) {
         if (_manager && _manager->Settings.AutomaticRewardedAdLoading)
@@ -127,46 +129,53 @@ void IronSourceRewardedAdService::OnClosed(const std::string& network) {
 Routine IronSourceRewardedAdService::WaitForReward(std::string network) {
     co_await Seconds(RewardTimeout);
     const AdError error = std::make_exception_ptr(IronSourceRewardedAdTimeoutException());
+    const AdData ad = Ad(_showPlacementKey, network);
     _show.Fail(error);
-    Tell(&IRewardedAdListener::OnRewardedAdShowFinished, Ad(_showPlacementKey, network), nullptr, error);
+    Tell(&IRewardedAdListener::OnRewardedAdShowFinished, ad, nullptr, error);
 }
 
 void IronSourceRewardedAdService::OnShowFailed(const AdNetworkError& error, const std::string& network) {
+    const AdData ad = Ad(_showPlacementKey, network);
     const AdError exception = IronSourceException::Create(error);
     _show.Fail(exception);
-    Tell(&IRewardedAdListener::OnRewardedAdShowFinished, Ad(_showPlacementKey, network), nullptr, exception);
+    Tell(&IRewardedAdListener::OnRewardedAdShowFinished, ad, nullptr, exception);
 }
 
 void IronSourceRewardedAdService::FinishShow(const std::string& network) {
     const AdReward reward = std::exchange(_reward, nullptr);
+    const AdData ad = Ad(_showPlacementKey, network);
     _show.Complete(reward);
-    Tell(&IRewardedAdListener::OnRewardedAdShowFinished, Ad(_showPlacementKey, network), reward, nullptr);
+    Tell(&IRewardedAdListener::OnRewardedAdShowFinished, ad, reward, nullptr);
 }
 
 // --- Interstitials ---------------------------------------------------------------------------------------------------
 
 void IronSourceInterstitialAdService::Init() {
     _subscriptions.push_back(_network->InterstitialReady.Subscribe([this](const std::string& network) {
+        const AdData ad = Ad(_loadPlacementKey, network);
         _load.Complete(true);
-        Tell(&IInterstitialAdListener::OnInterstitialAdLoadFinished, Ad(_loadPlacementKey, network), true, nullptr);
+        Tell(&IInterstitialAdListener::OnInterstitialAdLoadFinished, ad, true, nullptr);
     }));
     _subscriptions.push_back(_network->InterstitialLoadFailed.Subscribe([this](const AdNetworkError& error) {
+        const AdData ad = Ad(_loadPlacementKey);
         const AdError exception = IronSourceException::CompleteLoadFailed(error, _load);
-        Tell(&IInterstitialAdListener::OnInterstitialAdLoadFinished, Ad(_loadPlacementKey), false, exception);
+        Tell(&IInterstitialAdListener::OnInterstitialAdLoadFinished, ad, false, exception);
     }));
     _subscriptions.push_back(_network->InterstitialOpened.Subscribe([this](const std::string& network) {
         Tell(&IInterstitialAdListener::OnInterstitialAdShowStarted, Ad(_showPlacementKey, network));
     }));
     _subscriptions.push_back(_network->InterstitialClosed.Subscribe([this](const std::string& network) {
+        const AdData ad = Ad(_showPlacementKey, network);
         _show.Complete(true);
-        Tell(&IInterstitialAdListener::OnInterstitialAdShowFinished, Ad(_showPlacementKey, network), true, nullptr);
+        Tell(&IInterstitialAdListener::OnInterstitialAdShowFinished, ad, true, nullptr);
     }));
-    _subscriptions.push_back(_network->InterstitialShowFailed.Subscribe([this](const AdNetworkError& error,
-                                                                               const std::string& network) {
-        const AdError exception = IronSourceException::Create(error);
-        _show.Fail(exception);
-        Tell(&IInterstitialAdListener::OnInterstitialAdShowFinished, Ad(_showPlacementKey, network), false, exception);
-    }));
+    _subscriptions.push_back(
+        _network->InterstitialShowFailed.Subscribe([this](const AdNetworkError& error, const std::string& network) {
+            const AdData ad = Ad(_showPlacementKey, network);
+            const AdError exception = IronSourceException::Create(error);
+            _show.Fail(exception);
+            Tell(&IInterstitialAdListener::OnInterstitialAdShowFinished, ad, false, exception);
+        }));
 }
 
 void IronSourceInterstitialAdService::Dispose() {
@@ -212,8 +221,9 @@ Task<bool> IronSourceInterstitialAdService::ShowInterstitialAd(std::string place
 void IronSourceBannerAdService::Init() {
     _subscriptions.push_back(_network->BannerLoaded.Subscribe([this] { OnLoaded(); }));
     _subscriptions.push_back(_network->BannerLoadFailed.Subscribe([this](const AdNetworkError& error) {
+        const AdData ad = Ad(_loadPlacementKey);
         const AdError exception = IronSourceException::CompleteLoadFailed(error, _load);
-        Tell(&IBannerAdListener::OnBannerAdLoadFinished, Ad(_loadPlacementKey), false, exception);
+        Tell(&IBannerAdListener::OnBannerAdLoadFinished, ad, false, exception);
     }));
 }
 
@@ -241,9 +251,10 @@ Task<bool> IronSourceBannerAdService::LoadBannerAd(BannerAdParams parms, std::st
 
 void IronSourceBannerAdService::OnLoaded() {
     _loadedPlacements.push_back(_loadPlacementKey);
+    const AdData ad = Ad(_loadPlacementKey);
     _load.Complete(true);
-    Tell(&IBannerAdListener::OnBannerAdLoadFinished, Ad(_loadPlacementKey), true, nullptr);
-    _showPlacementKey = _loadPlacementKey;
+    Tell(&IBannerAdListener::OnBannerAdLoadFinished, ad, true, nullptr);
+    _showPlacementKey = ad.PlacementKey;
     SetShown();
 }
 
@@ -289,13 +300,15 @@ void IronSourceOfferWallService::Init() {
     _subscriptions.push_back(_network->OfferWallOpened.Subscribe(
         [this] { Tell(&IOfferWallListener::OnOfferWallShowStarted, Ad(_showPlacementKey)); }));
     _subscriptions.push_back(_network->OfferWallClosed.Subscribe([this] {
+        const AdData ad = Ad(_showPlacementKey);
         _show.Complete();
-        Tell(&IOfferWallListener::OnOfferWallShowFinished, Ad(_showPlacementKey), nullptr);
+        Tell(&IOfferWallListener::OnOfferWallShowFinished, ad, nullptr);
     }));
     _subscriptions.push_back(_network->OfferWallShowFailed.Subscribe([this](const AdNetworkError& error) {
+        const AdData ad = Ad(_showPlacementKey);
         const AdError exception = IronSourceException::Create(error);
         _show.Fail(exception);
-        Tell(&IOfferWallListener::OnOfferWallShowFinished, Ad(_showPlacementKey), exception);
+        Tell(&IOfferWallListener::OnOfferWallShowFinished, ad, exception);
     }));
     _subscriptions.push_back(_network->OfferWallCredited.Subscribe([this](const AdMediation::Credit& credit) {
         Tell(&IOfferWallListener::OnOfferWallRewarded, Ad(_showPlacementKey), ToReward(credit), nullptr);

@@ -121,6 +121,10 @@ Task<ErrorPtr> EngineFacebook::ReadProfile() {
         co_return MakeError("The profile has no id.");
     }
     user.AccessToken = token->text;
+    if (user.UserId != _user.UserId) {
+        _friends.clear();
+        _initializedFriends = false;
+    }
     _user = std::move(user);
     _userPermissions = token->permissions;
     _missingFriends.Stop();
