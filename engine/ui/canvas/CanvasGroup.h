@@ -11,7 +11,7 @@ public:
     /// Whether the groups on the object and above let its controls work.
     static bool IsInteractable(const SceneObject& object);
 
-    /// Multiplied down the tree. Fully faded things still take pointer events.
+    /// Multiplied down the tree. What is fully faded takes no pointer events.
     float Alpha() const { return _alpha; }
     void SetAlpha(float alpha) { Set(_alpha, alpha); }
     /// Off: the controls below do nothing. They look as before, since every screen on the move is switched off.

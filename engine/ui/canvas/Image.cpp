@@ -49,6 +49,8 @@ void Image::Build(Mesh& mesh) {
     if (area.IsEmpty())
         return;
     const bool hasSprite = Shown() && Shown()->GetTexture();
+    if (!hasSprite && Gradient().empty() && GetColor().WithAlpha(1) == kWhite)
+        return; // its picture is missing
     if (hasSprite) {
         Texture& texture = *Shown()->GetTexture();
         const bool keepsSize = _type == ImageType::Sliced || _type == ImageType::Tiled;

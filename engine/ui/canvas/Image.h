@@ -1,6 +1,6 @@
 #pragma once
 
-// Shows a sprite, or plain colour without one.
+// Shows a sprite, or plain colour without one. Without either it shows nothing: its picture is missing or on its way.
 
 #include "engine/base/Enum.h"
 #include "engine/graphics/Sprite.h"

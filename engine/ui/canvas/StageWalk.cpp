@@ -70,7 +70,7 @@ void StageWalk::Walk(const SceneObject& object, const Surroundings& around, cons
 
 void StageWalk::Group(float alpha, bool takesInput) {
     _own.alpha *= alpha;
-    _own.takesInput = _own.takesInput && takesInput;
+    _own.takesInput = _own.takesInput && takesInput && alpha > 0;
 }
 
 int StageWalk::AddClip(const Mask& mask, int outer) {

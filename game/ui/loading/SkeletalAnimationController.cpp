@@ -21,7 +21,17 @@ void SkeletalAnimationController::SetOnSkeletalAnimationReady(Callback<> onReady
         AnimationReady();
 }
 
-void SkeletalAnimationController::AnimationReady() { Callback<>{_onSkeletalAnimationReady}(); }
+void SkeletalAnimationController::AnimationReady() {
+    ShowWaitingLoop();
+    Callback<>{_onSkeletalAnimationReady}();
+}
+
+void SkeletalAnimationController::ShowWaitingLoop() {
+    Figure* figure = GetFigure();
+    if (!_waitingLoop.empty() && IsSkeletalAnimationReady() && Object().IsActiveInHierarchy() &&
+        figure->HasClip(_waitingLoop))
+        figure->Play(std::exchange(_waitingLoop, {}), true, 0);
+}
 
 void SkeletalAnimationController::SetFigure(Figure* figure) {
     _skeletalSkeleton = figure;
@@ -30,6 +40,7 @@ void SkeletalAnimationController::SetFigure(Figure* figure) {
 
 SkeletalAnimationController& SkeletalAnimationController::Play(std::string id) {
     StopAnimation();
+    _waitingLoop.clear();
     _animation.emplace(this).SetId(std::move(id));
     return *this;
 }
@@ -42,7 +53,9 @@ Sequence& SkeletalAnimationController::Chain() {
 
 SkeletalAnimationController& SkeletalAnimationController::DoAnimation(const std::string& nameClip, bool loop,
                                                                       float mixDuration) {
-    if (!IsSkeletalAnimationReady() || !Object().IsActiveInHierarchy() || !GetFigure()->HasClip(nameClip))
+    const bool canPlay = IsSkeletalAnimationReady() && Object().IsActiveInHierarchy();
+    _waitingLoop = loop && !canPlay ? nameClip : std::string();
+    if (!canPlay || !GetFigure()->HasClip(nameClip))
         return *this;
     const auto play = [=, this] {
         if (Figure* figure = GetFigure())

@@ -4,7 +4,8 @@
 //
 //     _animation->Play("Squirrel::Jump").DoAnimation("jump").DoCallback(onLanded).DoAnimation("idle", true);
 //
-// A clip is left out when the figure lacks it, isn't loaded or isn't active; the rest goes on.
+// A clip is left out when the figure lacks it, isn't loaded or isn't active; the rest goes on. A looping one that was
+// left out begins as soon as it can be seen.
 
 #include "game/ui/Forward.h"
 
@@ -51,13 +52,16 @@ public:
     float GetAnimationDuration(const std::string& nameClip) const;
 
     void VisitFields(FieldVisitor& fields) override;
+    void OnEnable() override { ShowWaitingLoop(); }
 
 private:
     Sequence& Chain();
+    void ShowWaitingLoop();
 
     Ref<Figure> _skeletalSkeleton;
     bool _isLoadedFigure = false;
     std::optional<Sequence> _animation;
+    std::string _waitingLoop; // asked for while nobody could see it
     Callback<> _onSkeletalAnimationReady;
 };
 

@@ -119,11 +119,13 @@ TEST_F(CanvasTest, AnIdleScreenKeepsItsDrawList) {
 }
 
 TEST_F(CanvasTest, MasksCutTheirChildren) {
-    Image& outer = Box("Outer", root, {0, 0, 1080, 192});
+    Image& outer = Numbered(1, root);
+    Place(outer.Object(), {0, 0, 1080, 192});
     outer.Object().Add<Mask>();
-    Image& inner = Box("Inner", outer.Object(), {0, 0, 540, 1920});
+    Image& inner = Numbered(2, outer.Object());
+    Place(inner.Object(), {0, 0, 540, 1920});
     inner.Object().Add<Mask>();
-    Box("Leaf", inner.Object(), {0, 0, 1080, 1920});
+    Place(Numbered(3, inner.Object()).Object(), {0, 0, 1080, 1920});
     const auto& runs = Frame().Runs();
     ASSERT_EQ(runs.size(), 3u); // the outer box is free, the inner one cut once, the leaf twice
     EXPECT_FALSE(runs[0].clip);
@@ -135,7 +137,7 @@ TEST_F(CanvasTest, ARoundMaskCutsTheShapeItself) {
     Image& frame = Box("Frame", root, {31, 47, 192, 192});
     frame.SetEnabled(false);
     frame.Object().Add<Mask>().SetRadius(1000);
-    Box("Face", frame.Object(), {-100, -100, 500, 500});
+    Place(Numbered(1, frame.Object()).Object(), {-100, -100, 500, 500});
     const DrawList& list = Frame();
     float area = 0; // the rim counts as far as it shows
     for (size_t i = 0; i < list.Indices().size(); i += 3) {

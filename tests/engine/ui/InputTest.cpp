@@ -119,8 +119,9 @@ TEST_F(InputTest, WhatCanBeHit) {
     EXPECT_EQ(Tapped(), reachesBack);
     front.GetTransform().SetLocalScale(1);
     auto& group = front.Object().Add<CanvasGroup>();
-    group.SetAlpha(0);
-    EXPECT_EQ(Tapped(), reachesFront);
+    group.SetAlpha(0); // a faded group is
+    EXPECT_EQ(Tapped(), reachesBack);
+    group.SetAlpha(1);
     group.SetBlocksRaycasts(false);
     EXPECT_EQ(Tapped(), reachesBack);
     group.SetBlocksRaycasts(true);

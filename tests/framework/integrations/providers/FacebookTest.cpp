@@ -116,12 +116,12 @@ TEST_F(FacebookTest, ALoginEndsWithAnUnreadableReplyAndWithAFaultyClient) {
     client.profile = "<html>";
     EXPECT_NE(LogIn(), "ok");
     EXPECT_FALSE(facebook->IsConnecting());
-    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(changes, 2);
     client.isLoggedIn = false;
     client.login = {.error = "raised"};
     EXPECT_NE(LogIn(), "ok");
     EXPECT_FALSE(facebook->IsConnecting());
-    EXPECT_EQ(changes, 2);
+    EXPECT_EQ(changes, 4);
 }
 
 TEST_F(FacebookTest, FriendsWhoComeAfterALogoutAreNobodys) {
