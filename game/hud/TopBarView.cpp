@@ -48,7 +48,11 @@ void ShowExplanation(const char* path) {
 void TopBarView::ReturnToMenu() {
     // An event's map has the menu below it.
     auto* menu = UI::UIScreenManagerExtension::GetStackedComponentUnderTop<IMainMenu>(&UI::Screens());
-    Service<BackButtonManager>().ReturnTo(As<Component>(menu));
+    auto& navigation = Service<BackButtonManager>();
+    if (menu)
+        navigation.ReturnTo(As<Component>(menu));
+    else
+        navigation.BackButtonPressed(); // to the calendar that the title screen opened
 }
 
 // --- Set-up ----------------------------------------------------------------------------------------------------------

@@ -24,7 +24,7 @@ std::vector<Ref<ICollectible>> BoardCollectibles::GetAllCollectibles(Collectible
 }
 
 std::shared_ptr<BaseCollectibleModel> BoardCollectibles::GetCollectibleAtPos(GridPosition position) const {
-    return _board.GameMode().AllowsCollectibles() ? _board.Level().GetCollectibleAtPos(position) : nullptr;
+    return _board.GameMode().AllowsCollectibles() ? _board.LevelInPlay().GetCollectibleAtPos(position) : nullptr;
 }
 
 std::vector<Ref<ICollectible>> BoardCollectibles::SpawnResourcesOnRandomTiles(int maxResources,

@@ -75,6 +75,7 @@ void BoardGenerator::FollowLayer() {
     if (std::exchange(_layerSize, size) == size)
         return;
     CalculateBoardSizes();
+    PlaceCollectibles();
     for (const Ref<Tile>& tile : _board.TileList) {
         Place(*tile);
         if (tile->HasCollectible())
@@ -89,10 +90,19 @@ void BoardGenerator::CreateGrid() {
     const LevelModel& level = _board.LevelInPlay();
     _board.TileBoard.assign(level.Rows, std::vector<Ref<Tile>>(level.Columns));
 
-    // What lies on tiles, and tiles that are lifted, keep their places.
-    for (SceneObject* layer :
-         {&_board.GameMode().View().TilesFrontLayer(), &_board.Config.CollectibleSpawner->Object()})
-        layer->GetTransform().CopyPlacement(TileParent().GetTransform());
+    // Tiles that are lifted keep their places.
+    _board.GameMode().View().TilesFrontLayer().GetTransform().CopyPlacement(TileParent().GetTransform());
+    PlaceCollectibles();
+}
+
+/// They lie on their tiles, whatever those lie on.
+void BoardGenerator::PlaceCollectibles() const {
+    const Transform& tiles = TileParent().GetTransform();
+    Transform& layer = _board.Config.CollectibleSpawner->GetTransform();
+    layer.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    layer.SetPivot(tiles.Pivot());
+    layer.SetSizeDelta(tiles.GetRect().Size());
+    layer.SetWorldPlacement(tiles.GetWorldPlacement());
 }
 
 void BoardGenerator::CalculateBoardSizes() {

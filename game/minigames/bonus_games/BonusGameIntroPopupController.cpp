@@ -22,7 +22,9 @@ void BonusGameIntroPopupController::Init(const BonusGameFeaturePlacement& placem
         _description->SetTextKey("ridozud_intructions");
     }
     _boxLoaded = _rewardBox->SkeletalAnimationLoaded.Subscribe([this] { _rewardBox->PlayIdleOnce(); });
-    _rewardBox->Init(placement.RewardVisualsId, false, false);
+    // A figure that is at hand plays at once, and nothing plays before the screen is there.
+    Get<UIScreen>()->Shown.Add(
+        Bind(this, [this, look = placement.RewardVisualsId](UIScreen&) { _rewardBox->Init(look, false, false); }));
     Get<UIScreen>()->Remove.Add(Bind(this, [this](UIScreen&) { _isPlaySelected ? PlaySelected() : SkipSelected(); }));
 }
 

@@ -3,6 +3,7 @@
 #include "game/board/combos/ComboController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/BoardGenerator.h"
+#include "game/board/tiles/Tile.h"
 #include "game/board/wheel/LetterSelector.h"
 #include "game/contracts/store/Offers.h"
 #include "game/hud/TopBarView.h"
@@ -154,7 +155,8 @@ void TriviaBoardController::DoEndLevel(bool videoPlayed) {
 void TriviaBoardController::ShowReplayTimePopup(Callback<>, Callback<>) { StartRoutine(RunOutOfTime()); }
 
 Routine TriviaBoardController::RunOutOfTime() {
-    while (WordFoundAnimPlaying())
+    const auto awaitsHint = [](const Ref<Tile>& tile) { return tile->MarkedForReveal && !tile->IsLetterRevealed(); };
+    while (WordFoundAnimPlaying() || std::ranges::any_of(TileList, awaitsHint))
         co_await NextFrame();
     if (Result() == BoardResult::None)
         co_await ClosePopups();

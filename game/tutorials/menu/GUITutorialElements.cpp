@@ -26,7 +26,7 @@ void PlaceBox(const Component& element, SceneObject& box, const GUITutorialBoxDa
     const CanvasScaler& scaler = *Ref(element.Object().GetInParents<CanvasScaler>());
     Vector2 area = element.GetTransform().GetRect().Size();
     area.x = std::min(area.x, scaler.Reference().x); // in a wide window, too, a line is short enough to be read
-    box.GetTransform().SetAnchoredPosition(scaler.Reference() * data.Position * scaler.ScaleFactor());
+    box.GetTransform().SetAnchoredPosition(scaler.Reference() * data.Position);
     box.GetTransform().SetSizeDelta(data.Size == Vector2() ? kSizeWithoutData : data.Size * area);
 }
 

@@ -69,7 +69,7 @@ struct GUITutorialBoxData {
     bool HideOnClick = false;
     Locale::LocalizationKey Key;
     std::vector<std::string> Parameters;
-    /// In parts of the canvas's reference size, times its scale.
+    /// In parts of the canvas's reference size.
     Vector2 Position;
     /// In parts of the overlay.
     Vector2 Size;
