@@ -115,9 +115,10 @@ void AudioAdsManager::OnBoardFrame() {
 }
 
 void AudioAdsManager::OnLevelEnded(AdsSource source) {
-    if (source == AudioMiddleLevel)
+    if (source == AudioMiddleLevel) {
         _pacing.OnLevelEnded();
-    else
+        _boardFrame.Reset(); // the board goes on below the popup
+    } else
         Log::e("Tried to ask for an interstitial Ads Source that is not supported [" +
                EnumUtils::GetDescription(source) + "]");
 }

@@ -90,7 +90,7 @@ SpinningWheelVisualState GetVisualState(const SpinningWheelThemePtr& theme) {
         return isPremium ? READY_TO_PREMIUM_SPIN : READY_TO_SPIN;
     if (isPremium)
         return NO_MORE_PREMIUM_SPINS;
-    return Wheels().CanWatchAd() ? WATCH_AD_TO_SPIN : NO_MORE_SPINS;
+    return theme && Wheels().CanWatchAd() ? WATCH_AD_TO_SPIN : NO_MORE_SPINS;
 }
 
 bool IsPremiumSpinAvailable() {
@@ -134,7 +134,7 @@ void SpinningWheelTabController::VisitFields(FieldVisitor& fields) {
 void SpinningWheelPopupController::Init(SpinningWheelTrackingOpenSource openingSource, bool fastPlay, bool firstShow) {
     _fastPlay = fastPlay;
     SpinningWheelTracking::TrackOpenUI(openingSource);
-    const bool isNothingFree = !IsFreeSpinAvailable() && !Wheels().CanWatchAd();
+    const bool isNothingFree = !Wheels().ActiveTheme() || (!IsFreeSpinAvailable() && !Wheels().CanWatchAd());
     const bool isPremiumOpen = Wheels().VipTheme() && Wheels().IsPremiumWheelUnlocked();
     if (openingSource != SpinningWheelTrackingOpenSource::DailyTicket && isPremiumOpen &&
         (IsPremiumSpinAvailable() || isNothingFree))
@@ -152,6 +152,7 @@ void SpinningWheelPopupController::OnStart() {
     _wheel->OnRewardsClaimed.Add(update);
     Service<WallClock>().OnNewDay.Add(update);
 
+    _freeTab->Object().SetActive(Wheels().ActiveTheme() != nullptr);
     if (const auto theme = Wheels().ActiveTheme())
         _freeTab->Init(*theme);
     _premiumTab->Object().SetActive(Wheels().VipTheme() != nullptr);

@@ -24,6 +24,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
+#include "engine/ui/layout/Measure.h"
 
 namespace Lexmoor {
 
@@ -241,6 +242,10 @@ std::vector<StoreItemProductData> ProductsPopup::ShowProducts(const std::vector<
         copy.Get<BaseStoreCellView>()->SetData(product, buy);
     }
     original.SetActive(false);
+    SceneObject& row = *original.Parent();
+    const float room = row.GetTransform().Width();
+    if (const float width = MeasureObject(row, Axis::Horizontal).preferred; width > room)
+        row.GetTransform().SetLocalScale(room / width);
     return products;
 }
 

@@ -59,6 +59,7 @@ void LinkingService::Dispose() {
 /// The question on the screen goes with the scene, and would hold up all later ones.
 void LinkingService::OnGameWillRestart() {
     std::exchange(_run, {}).Cancel();
+    _accounts.clear();
     _conflicts.clear();
     _loggingIn = nullptr;
 }
@@ -116,6 +117,8 @@ Task<ErrorPtr> LinkingService::LoginFrom(size_t first) {
 
 void LinkingService::OnLinkStateChanged(ILink& link, LinkState state) {
     if (state == LinkState::Disconnected) {
+        AccountOf(&link);
+        _accounts.extract(&link).mapped().Cancel();
         for (Conflict& conflict : _conflicts)
             if (conflict.Link == &link)
                 conflict.Link = nullptr;
@@ -137,8 +140,12 @@ void LinkingService::OnLinkStateChanged(ILink& link, LinkState state) {
         RequestLink(&link).Forget();
 }
 
+CancellationToken LinkingService::AccountOf(ILink* link) {
+    return _accounts.try_emplace(link, _run.Token()).first->second.Token();
+}
+
 Task<> LinkingService::RequestLink(ILink* link) {
-    const CancellationToken run = _run.Token();
+    const CancellationToken run = AccountOf(link);
     Link::Request request;
     *request.mutable_context() = _requestContext->Create();
     link->AddLinkData(request);
@@ -146,8 +153,6 @@ Task<> LinkingService::RequestLink(ILink* link) {
         const Link::Response response =
             co_await GRPC::UntilAnswered(request, _client->LinkAsync, {.Cancellation = run});
         run.ThrowIfCancelled();
-        if (link->State() == LinkState::Disconnected)
-            co_return; // the player has signed out meanwhile
         if (NeedsDecision(response.type()))
             Queue({link, response.confirm_link_token(), response.type(), std::make_shared<LinkInfo>(response.info()),
                    response.user_id()});
@@ -264,9 +269,11 @@ bool LinkingService::ChangeUser(std::uint64_t userId, LinkType type) {
 Task<> LinkingService::CompleteLink(ILink* link, bool updatesFriends, bool automatic) {
     link->UpdateLocalUser(*_userService->User());
     if (updatesFriends) {
+        const CancellationToken account = AccountOf(link);
         std::vector<Account> accounts;
         link->GetFriendsData(accounts);
-        co_await UpdateFriends(std::move(accounts));
+        co_await UpdateFriends(std::move(accounts), account);
+        account.ThrowIfCancelled();
     }
     _stateListeners.Tell(&ILinkingStateListener::OnLinkCompleted, *link, automatic);
 }

@@ -10,6 +10,7 @@
 #include "engine/base/Task.h"
 
 #include <deque>
+#include <map>
 
 namespace Brindle::GRPC {
 class RpcException;
@@ -78,10 +79,13 @@ private:
     Task<> CompleteLink(ILink* link, bool updatesFriends, bool automatic);
     ErrorPtr Report(LinkErrorType type, const GRPC::RpcException& failure) const;
 
-    Task<> UpdateFriends(std::vector<Account> accounts);
+    /// Ends when the player signs out of the link's account.
+    CancellationToken AccountOf(ILink* link);
+    Task<> UpdateFriends(std::vector<Account> accounts, CancellationToken account);
     Task<> FindUsers(std::vector<std::uint64_t> userIds, std::uint32_t photoSize, UsersDelegate callback);
     /// Into `users`, which must outlive the task.
-    Task<ErrorPtr> MapAccounts(std::vector<Account> accounts, UserList* users, bool logsFailure);
+    Task<ErrorPtr> MapAccounts(std::vector<Account> accounts, UserList* users, bool logsFailure,
+                               CancellationToken token);
     Task<ErrorPtr> FetchPhotos(UserList users, std::uint32_t photoSize);
 
     GRPC::IGRPCRequestContext* _requestContext = nullptr;
@@ -106,6 +110,7 @@ private:
     /// What is under way asks its token after each wait: `_life` ends with the service, `_run` also at a restart.
     CancellationSource _life;
     CancellationSource _run;
+    std::map<ILink*, CancellationSource> _accounts;
 };
 
 } // namespace Brindle::Login

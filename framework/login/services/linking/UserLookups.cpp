@@ -64,7 +64,7 @@ Task<> LinkingService::FindUsers(std::vector<std::uint64_t> userIds, std::uint32
         if (std::ranges::count(users, id, &User::Id) == 0)
             unknown.push_back({Link::BRINDLE, std::to_string(id)});
 
-    ErrorPtr error = co_await MapAccounts(std::move(unknown), &users, false);
+    ErrorPtr error = co_await MapAccounts(std::move(unknown), &users, false, _life.Token());
     _userService->UpdateUsersCache(users);
     if (photoSize != 0 && !error)
         error = co_await FetchPhotos(users, photoSize);
@@ -72,8 +72,8 @@ Task<> LinkingService::FindUsers(std::vector<std::uint64_t> userIds, std::uint32
         callback(users, error);
 }
 
-Task<> LinkingService::UpdateFriends(std::vector<Account> accounts) {
-    co_await MapAccounts(accounts, &_userService->Friends(), true);
+Task<> LinkingService::UpdateFriends(std::vector<Account> accounts, CancellationToken account) {
+    co_await MapAccounts(accounts, &_userService->Friends(), true, account);
     UserList found = _userService->Friends();
     std::erase_if(found, [&](const UserPtr& user) {
         return std::ranges::find_first_of(user->Links, accounts) == user->Links.end();
@@ -84,8 +84,8 @@ Task<> LinkingService::UpdateFriends(std::vector<Account> accounts) {
         _userService->UpdateUsersCache(found);
 }
 
-Task<ErrorPtr> LinkingService::MapAccounts(std::vector<Account> accounts, UserList* users, bool logsFailure) {
-    const CancellationToken life = _life.Token();
+Task<ErrorPtr> LinkingService::MapAccounts(std::vector<Account> accounts, UserList* users, bool logsFailure,
+                                           CancellationToken token) {
     const size_t block = UserMappingsBlock == 0 ? accounts.size() : UserMappingsBlock;
     for (size_t start = 0; start < accounts.size(); start += block) {
         Link::Mapping::Request request;
@@ -97,8 +97,8 @@ Task<ErrorPtr> LinkingService::MapAccounts(std::vector<Account> accounts, UserLi
         }
         try {
             const Link::Mapping::Response response =
-                co_await GRPC::UntilAnswered(request, _client->LinkMappingAsync, {.Cancellation = life});
-            life.ThrowIfCancelled();
+                co_await GRPC::UntilAnswered(request, _client->LinkMappingAsync, {.Cancellation = token});
+            token.ThrowIfCancelled();
             for (const MappingData& data : response.data()) {
                 const UserPtr user = _userService->LoadUser(data);
                 for (ILink* link : _links)
@@ -107,7 +107,7 @@ Task<ErrorPtr> LinkingService::MapAccounts(std::vector<Account> accounts, UserLi
                 users->push_back(user);
             }
         } catch (const GRPC::RpcException& failure) {
-            life.ThrowIfCancelled();
+            token.ThrowIfCancelled();
             if (logsFailure)
                 GRPC::RpcExceptionExtensions::Log(failure, "LinkMapping");
             co_return Report(LinkErrorType::LinkMapping, failure);
