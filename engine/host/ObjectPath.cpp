@@ -71,6 +71,11 @@ bool LiesUnder(const SceneObject& ground, const SceneObject& object) {
     return object.IsDescendantOf(ground) || (parent && ground.IsDescendantOf(*parent)) || isBehindParent;
 }
 
+bool IsFadedOut(const SceneObject& object) {
+    const auto* group = object.Get<CanvasGroup>();
+    return (group && group->IsEnabled() && group->Alpha() <= 0) || (object.Parent() && IsFadedOut(*object.Parent()));
+}
+
 } // namespace
 
 std::vector<SceneObject*> FindByPath(std::string_view path, Search search) {
@@ -103,6 +108,8 @@ Vector2 CentreOf(const SceneObject& object) {
 std::string ObstacleTo(const SceneObject& object, Gesture gesture) {
     if (!CanvasGroup::IsInteractable(object))
         return "its screen takes no input";
+    if (IsFadedOut(object))
+        return "it is faded out";
     PointerData pointer(0);
     pointer.position = CentreOf(object);
     std::vector<RaycastResult> hits;

@@ -49,8 +49,9 @@ void Image::Build(Mesh& mesh) {
     if (area.IsEmpty())
         return;
     const bool hasSprite = Shown() && Shown()->GetTexture();
+    // White, as every image is at first, is no colour: a white box needs a sprite or a gradient.
     if (!hasSprite && Gradient().empty() && GetColor().WithAlpha(1) == kWhite)
-        return; // its picture is missing
+        return;
     if (hasSprite) {
         Texture& texture = *Shown()->GetTexture();
         const bool keepsSize = _type == ImageType::Sliced || _type == ImageType::Tiled;

@@ -7,10 +7,9 @@ namespace Engine {
 
 void RawImage::Build(Mesh& mesh) {
     const Rect rect = GetTransform().GetRect();
-    if (rect.IsEmpty())
+    if (rect.IsEmpty() || !_texture)
         return;
-    if (_texture)
-        mesh.SetTexture(*_texture, rect.width / std::max(std::abs(_uvRect.width), 0.001f) * PixelsPerUnit());
+    mesh.SetTexture(*_texture, rect.width / std::max(std::abs(_uvRect.width), 0.001f) * PixelsPerUnit());
     mesh.AddQuad(rect, _uvRect);
 }
 

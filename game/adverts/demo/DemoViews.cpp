@@ -36,7 +36,7 @@ constexpr DemoShop kShops[] = {
 
 /// Unseen, it still takes the second half of a double click, which would press what lies below.
 Routine Vanish(EngineExtensions::ScreenSpaceOverlayViewController& advert) {
-    advert.GetOrAdd<CanvasGroup>().SetAlpha(0);
+    advert.GetOrAdd<CanvasGroup>().SetAlpha(0.001f); // what is faded out takes nothing
     co_await RealSeconds(0.4);
     advert.Remove();
 }

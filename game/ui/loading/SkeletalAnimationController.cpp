@@ -22,15 +22,9 @@ void SkeletalAnimationController::SetOnSkeletalAnimationReady(Callback<> onReady
 }
 
 void SkeletalAnimationController::AnimationReady() {
-    ShowWaitingLoop();
+    if (Figure* figure = GetFigure())
+        figure->Play(std::exchange(_firstLoop, {}), true);
     Callback<>{_onSkeletalAnimationReady}();
-}
-
-void SkeletalAnimationController::ShowWaitingLoop() {
-    Figure* figure = GetFigure();
-    if (!_waitingLoop.empty() && IsSkeletalAnimationReady() && Object().IsActiveInHierarchy() &&
-        figure->HasClip(_waitingLoop))
-        figure->Play(std::exchange(_waitingLoop, {}), true, 0);
 }
 
 void SkeletalAnimationController::SetFigure(Figure* figure) {
@@ -40,7 +34,7 @@ void SkeletalAnimationController::SetFigure(Figure* figure) {
 
 SkeletalAnimationController& SkeletalAnimationController::Play(std::string id) {
     StopAnimation();
-    _waitingLoop.clear();
+    _firstLoop.clear();
     _animation.emplace(this).SetId(std::move(id));
     return *this;
 }
@@ -53,9 +47,10 @@ Sequence& SkeletalAnimationController::Chain() {
 
 SkeletalAnimationController& SkeletalAnimationController::DoAnimation(const std::string& nameClip, bool loop,
                                                                       float mixDuration) {
-    const bool canPlay = IsSkeletalAnimationReady() && Object().IsActiveInHierarchy();
-    _waitingLoop = loop && !canPlay ? nameClip : std::string();
-    if (!canPlay || !GetFigure()->HasClip(nameClip))
+    const bool isReady = IsSkeletalAnimationReady();
+    if (!isReady && loop)
+        _firstLoop = nameClip;
+    if (!isReady || !GetFigure()->HasClip(nameClip) || (!loop && !Object().IsActiveInHierarchy()))
         return *this;
     const auto play = [=, this] {
         if (Figure* figure = GetFigure())

@@ -4,8 +4,8 @@
 //
 //     _animation->Play("Squirrel::Jump").DoAnimation("jump").DoCallback(onLanded).DoAnimation("idle", true);
 //
-// A clip is left out when the figure lacks it, isn't loaded or isn't active; the rest goes on. A looping one that was
-// left out begins as soon as it can be seen.
+// A clip is left out when the figure lacks it, isn't loaded or isn't active; the rest goes on. A looping one waits for
+// the figure, and goes on with it when it is shown.
 
 #include "game/ui/Forward.h"
 
@@ -52,16 +52,14 @@ public:
     float GetAnimationDuration(const std::string& nameClip) const;
 
     void VisitFields(FieldVisitor& fields) override;
-    void OnEnable() override { ShowWaitingLoop(); }
 
 private:
     Sequence& Chain();
-    void ShowWaitingLoop();
 
     Ref<Figure> _skeletalSkeleton;
     bool _isLoadedFigure = false;
     std::optional<Sequence> _animation;
-    std::string _waitingLoop; // asked for while nobody could see it
+    std::string _firstLoop; // for a figure that is on its way
     Callback<> _onSkeletalAnimationReady;
 };
 

@@ -30,6 +30,8 @@ SkeletalAssetData SkeletalAssetData::Named(const std::string& name) {
 }
 
 void SkeletalAssetData::PreDownloadAssets(AssetBundleManager& assetBundleManager) const {
+    if (Textures.empty()) // its default is shown
+        return;
     assetBundleManager.DownloadBundleAsyncRequestAndForget(BundleNameOf(Json, "_json"));
     assetBundleManager.DownloadBundleAsyncRequestAndForget(BundleNameOf(Atlas, "_txt"));
     for (const std::string& texture : Textures)
@@ -38,6 +40,8 @@ void SkeletalAssetData::PreDownloadAssets(AssetBundleManager& assetBundleManager
 
 bool SkeletalAssetData::AreAllAssetsDownloaded() const {
     const AssetBundleManager& bundles = Service<AssetBundleManager>();
+    if (Textures.empty())
+        return true;
     return bundles.IsAssetBundleDownloaded(BundleNameOf(Json, "_json")) &&
            bundles.IsAssetBundleDownloaded(BundleNameOf(Atlas, "_txt")) &&
            std::ranges::all_of(Textures, [&](const std::string& texture) { return bundles.IsPngDownloaded(texture); });

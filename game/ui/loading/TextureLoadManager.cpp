@@ -19,13 +19,14 @@ namespace {
 /// From this width on, in screen pixels, drawing a picture would be felt in the frame.
 constexpr float kLargePicture = 400;
 
-/// Without a picture a graphic shows as a white box.
+/// Without a picture a tinted image shows as a plain box.
 bool HasPicture(Graphic& graphic) {
     auto* image = graphic.To<Image>();
     return image ? image->GetSprite() != nullptr : graphic.To<RawImage>()->GetTexture() != nullptr;
 }
 
 void SetPicture(Graphic& graphic, const std::shared_ptr<Sprite>& sprite) {
+    graphic.SetEnabled(true);
     if (auto* image = graphic.To<Image>())
         image->SetSprite(sprite);
     else
@@ -78,9 +79,9 @@ void TextureLoadManager::LoadTextureIfNoDefault(const std::string& spriteName, I
                                                 const SpriteAtlas* defaultAtlas) {
     if (spriteName.empty() || !defaultAtlas)
         return;
-    if (auto sprite = defaultAtlas->Find(spriteName)) {
+    if (const auto sprite = defaultAtlas->Find(spriteName)) {
         CancelLoad(image);
-        image.SetSprite(std::move(sprite));
+        SetPicture(image, sprite);
     } else {
         LoadTexture(spriteName, image);
     }
@@ -109,11 +110,7 @@ void TextureLoadController::CancelLoad() {
     HideSpinner();
 }
 
-void TextureLoadController::OnDisable() {
-    HideSpinner();
-    if (_image && HasPicture(*_image))
-        _image->SetEnabled(true);
-}
+void TextureLoadController::OnDisable() { HideSpinner(); }
 
 void TextureLoadController::Download() {
     _bundleDownloader.DownloadBundle(_path, "_png", Bind<&TextureLoadController::OnLoaded>(this),
@@ -141,7 +138,6 @@ Routine TextureLoadController::ShowWhenDrawn(std::shared_ptr<Sprite> sprite, Tas
 
 void TextureLoadController::Show(const std::shared_ptr<Sprite>& sprite) {
     HideSpinner();
-    _image->SetEnabled(true);
     SetPicture(*_image, sprite);
     std::exchange(_options, {}).OnSuccess();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Mask.h"
+#include "engine/ui/canvas/RawImage.h"
 
 #include <vector>
 
@@ -116,6 +117,25 @@ TEST_F(CanvasTest, AnIdleScreenKeepsItsDrawList) {
     EXPECT_NE(Frame().Version(), textured);
     box.Object().Destroy();
     EXPECT_TRUE(Frame().Vertices().empty());
+}
+
+TEST_F(CanvasTest, AMissingPictureShowsNothing) {
+    Image& image = Box("Image", root, {0, 0, 100, 100});
+    const auto isDrawn = [&] { return !Frame().Vertices().empty(); };
+    EXPECT_FALSE(isDrawn());
+    image.SetTint({0.5f, 0.5f, 0.5f, 1}); // as of a pressed button
+    EXPECT_FALSE(isDrawn());
+    image.SetColor({1, 1, 0.9f, 1});
+    EXPECT_TRUE(isDrawn());
+    image.SetColor(kWhite);
+    image.SetGradient({kWhite, kWhite});
+    EXPECT_TRUE(isDrawn());
+    image.Object().Destroy();
+
+    SceneObject& ground = SceneObject::Create("Ground", &root);
+    Place(ground, {0, 0, 100, 100});
+    ground.Add<RawImage>().SetColor({0.5f, 0.5f, 0.5f, 1});
+    EXPECT_FALSE(isDrawn());
 }
 
 TEST_F(CanvasTest, MasksCutTheirChildren) {

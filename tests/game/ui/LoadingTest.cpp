@@ -11,6 +11,8 @@
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/content/bundles/AssetBundleManager.h"
 
+#include "engine/assets/language/DataAssetReader.h"
+#include "engine/graphics/SpriteAtlas.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/effects/Figure.h"
 
@@ -139,6 +141,35 @@ TEST_F(LoadingTest, ANewRequestOrTheImagesEndCancelsTheRunningOne) {
     letArrive("third");
 }
 
+TEST_F(LoadingTest, AnImageShowsWhatItWasGivenLast) {
+    List("lost_png");
+    EXPECT_EQ(Show("lost"), 0);
+    TextureLoadManager::LoadTexture("icons/star", *_image, {.FromResources = true});
+    EXPECT_TRUE(_image->IsEnabled()) << "after its first picture has failed";
+
+    _image->SetEnabled(false); // its owner has nothing to show
+    _image->Object().SetActive(false);
+    _image->Object().SetActive(true);
+    EXPECT_FALSE(_image->IsEnabled());
+
+    OfferPicture("hare", 24);
+    const auto atlas =
+        std::dynamic_pointer_cast<SpriteAtlas>(ParseDataAsset("atlas", "SpriteAtlas { sprites: \"icons/coin\" }"));
+    TextureLoadManager::LoadTextureIfNoDefault("hare", *_image, nullptr);
+    EXPECT_FALSE(_image->IsEnabled());
+    TextureLoadManager::LoadTextureIfNoDefault("coin", *_image, atlas.get());
+    EXPECT_TRUE(_image->IsEnabled());
+    EXPECT_EQ(_image->GetSprite(), atlas->Find("coin"));
+    TextureLoadManager::LoadTextureIfNoDefault("hare", *_image, atlas.get());
+    PlayUntil([&] { return _image->GetSprite()->Size().x == 24; });
+}
+
+TEST_F(LoadingTest, ASetWithoutAFigureOfItsOwnHoldsNothingUp) {
+    EXPECT_TRUE(SkeletalAssetData().AreAllAssetsDownloaded());
+    SkeletalAssetData().PreDownloadAssets(Bundles());
+    EXPECT_EQ(Bundles().NumberOfInProgressOperations(), 0);
+}
+
 TEST_F(LoadingTest, AFigureGivesWayToItsDefaultAndPlaysItsChain) {
     OfferFigure("owl", "blink");
     List("fox_json");
@@ -171,6 +202,27 @@ TEST_F(LoadingTest, AFigureGivesWayToItsDefaultAndPlaysItsChain) {
     holder.Get<SkeletalLoader>()->LoadAsset({}, SkeletalAssetData::Named("owl"));
     EXPECT_EQ(heard, "ready ") << "without a set of its own it is the default one";
     EXPECT_EQ(holder.ChildCount(), 1u);
+}
+
+TEST_F(LoadingTest, AFigureLoopsOnceItIsThereAndShown) {
+    OfferFigure("owl", "blink");
+    SceneObject& holder = Put("object holder {\nSkeletalLoader\nSkeletalAnimationController\n}");
+    auto& animation = *holder.Get<SkeletalAnimationController>();
+    animation.Play("early").DoAnimation("blink", true);
+    holder.Get<SkeletalLoader>()->LoadAsset(SkeletalAssetData::Named("owl"), {});
+    PlayUntil([&] { return animation.IsSkeletalAnimationReady(); });
+    PlayFor(1);
+    EXPECT_TRUE(animation.GetFigure()->IsPlaying());
+
+    animation.GetFigure()->Stop();
+    holder.SetActive(false);
+    bool isOver = false;
+    animation.Play("unseen").DoAnimation("blink").DoCallback([&] { isOver = true; }).DoAnimation("blink", true);
+    Play("frames 2");
+    EXPECT_TRUE(isOver) << "what nobody sees holds nothing up";
+    holder.SetActive(true);
+    PlayFor(1);
+    EXPECT_TRUE(animation.GetFigure()->IsPlaying());
 }
 
 TEST_F(LoadingTest, EveryPackagedBundleOpensAndALackOfMemoryUnloadsThem) {
