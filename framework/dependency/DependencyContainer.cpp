@@ -18,14 +18,6 @@ void InsertByPriority(std::vector<Data*>& list, Data& data) {
     list.insert(std::ranges::find_if(list, [&](const Data* other) { return other->Priority < data.Priority; }), &data);
 }
 
-Object* Usable(const BindingData& data, const Registrations& registrations) {
-    if (!registrations.Broken.empty())
-        for (const Object* instance : {data.Instance.Get(), data.InternalInstance.Get()})
-            if (const auto broken = registrations.Broken.find(instance); broken != registrations.Broken.end())
-                std::rethrow_exception(broken->second);
-    return data.Instance.Get();
-}
-
 } // namespace
 
 DependencyContainer::DependencyContainer(Fallback fallback)
@@ -127,14 +119,14 @@ Object* DependencyContainer::Resolve(const BindingKey& key) {
         TryResolve(top);
         if (top.State == BindingStateType::Resolving)
             throw DependencyLoopException(key);
-        Object* instance = Usable(top, _registrations);
+        Object* instance = Usable(top.Results);
         _bindingListeners.AfterConsumption(key, instance);
         return instance;
     }
     for (DecoratorData* producer : std::vector(keyData.Producers)) {
         Resolve(producer->Key);
         if (!producer->Instances.empty())
-            return producer->Instances.front().Get();
+            return Usable({producer->Instances.front()});
     }
     return _resolveFallback ? _resolveFallback(key) : nullptr;
 }
@@ -151,7 +143,7 @@ int DependencyContainer::ResolveList(const BindingKey& key, std::vector<Object*>
             continue;
         ++count;
         priority = data->Priority;
-        Object* instance = Usable(*data, _registrations);
+        Object* instance = Usable(data->Results);
         if (list)
             list->push_back(instance);
         _bindingListeners.AfterConsumption(key, instance);
@@ -160,9 +152,16 @@ int DependencyContainer::ResolveList(const BindingKey& key, std::vector<Object*>
         ResolveList(producer->Key, nullptr);
         if (list)
             for (const Instance& instance : producer->Instances)
-                list->push_back(instance.Get());
+                list->push_back(Usable({instance}));
     }
     return count;
+}
+
+Object* DependencyContainer::Usable(const std::vector<Instance>& results) const {
+    for (const Instance& instance : results)
+        if (const auto broken = _registrations.Broken.find(instance.Get()); broken != _registrations.Broken.end())
+            std::rethrow_exception(broken->second);
+    return results.empty() ? nullptr : results.back().Get();
 }
 
 void DependencyContainer::Initialize() {
@@ -186,7 +185,13 @@ void DependencyContainer::TryResolve(BindingData& data) {
     --_resolvingBindingsCount;
     if (errors.IsEmpty()) {
         data.State = BindingStateType::Resolved;
+        // What a decorator needs may end a chain of its own, which must not announce this service yet.
+        const bool isOutermost = _resolvingBindingsCount == 0;
+        if (isOutermost)
+            std::erase(_pendingBindings, &data);
         FinishDecorated(data.Key, errors);
+        if (isOutermost)
+            _pendingBindings.insert(_pendingBindings.begin(), &data);
     } else {
         // The next one who asks gets a new attempt.
         data.State = BindingStateType::Pending;
@@ -201,28 +206,34 @@ void DependencyContainer::TryResolve(BindingData& data) {
 
 void DependencyContainer::Make(BindingData& data) {
     // A binding gives its object away once: it is still here when a decorator failed last time.
-    if (!data.InternalInstance.Get())
-        data.InternalInstance = data.Binding->Resolve(*this);
+    if (!data.Made())
+        data.Results = {data.Binding->Resolve(*this)};
     const std::vector<DecoratorData*> decorators = Find(data.Key).Decorators;
-    std::vector<Instance> results = {data.InternalInstance};
+    std::vector<Instance> results = data.Results;
     for (const DecoratorData* decorator : decorators)
         results.push_back(decorator->Decorator->Decorate(results.back().Get()));
     for (size_t i = 0; i < decorators.size(); ++i)
         decorators[i]->Instances.push_back(results[i + 1]);
-    data.Instance = results.back();
+    data.Results = std::move(results);
+}
+
+template <class Action>
+void DependencyContainer::FinishObject(Object* object, ErrorCollector& errors, Action finish) {
+    errors.Try([&] {
+        try {
+            finish(object);
+        } catch (...) {
+            _registrations.Broken.emplace(object, std::current_exception());
+            throw;
+        }
+    });
 }
 
 void DependencyContainer::FinishDecorated(const BindingKey& key, ErrorCollector& errors) {
     for (DecoratorData* decorator : std::vector(Find(key).Decorators))
         for (const Instance& instance : std::vector(decorator->Instances))
-            errors.Try([&] {
-                try {
-                    decorator->Decorator->OnDecorated(*this, instance.Get());
-                } catch (...) {
-                    _registrations.Broken.emplace(instance.Get(), std::current_exception());
-                    throw;
-                }
-            });
+            FinishObject(instance.Get(), errors,
+                         [&](Object* decorated) { decorator->Decorator->OnDecorated(*this, decorated); });
 }
 
 void DependencyContainer::OnResolutionChainResolved(ErrorCollector& errors) {
@@ -231,20 +242,13 @@ void DependencyContainer::OnResolutionChainResolved(ErrorCollector& errors) {
 }
 
 void DependencyContainer::Finish(BindingData& data, ErrorCollector& errors) {
-    Object* instance = data.InternalInstance.Get();
-    errors.Try([&] {
-        try {
-            data.Binding->OnResolved(*this, instance);
-        } catch (...) {
-            _registrations.Broken.emplace(instance, std::current_exception());
-            throw;
-        }
-    });
+    FinishObject(data.Made(), errors, [&](Object* made) { data.Binding->OnResolved(*this, made); });
     _registrations.Finished.push_back(&data);
-    if (_registrations.Broken.contains(instance) || _registrations.Broken.contains(data.Instance.Get()))
+    const auto isBroken = [&](const Instance& result) { return _registrations.Broken.contains(result.Get()); };
+    if (std::ranges::any_of(data.Results, isBroken))
         return; // nobody gets to know a service that can't work
     for (const LookupData& alias : KeysOf(data))
-        Notify(alias, data.Instance.Get(), errors);
+        Notify(alias, data.Given(), errors);
 }
 
 void DependencyContainer::Notify(const LookupData& alias, Object* instance, ErrorCollector& errors) {
@@ -259,7 +263,7 @@ std::vector<LookupData> DependencyContainer::KeysOf(const BindingData& data) con
     std::vector<LookupData> keys;
     AddWithAliases({data.Key, data.Binding.get()}, keys);
     for (const DecoratorData* decorator : Find(data.Key).Decorators)
-        if (Contains(decorator->Instances, data.Instance.Get()))
+        if (Contains(decorator->Instances, data.Given()))
             for (const BindingKey& key : decorator->LookupKeys)
                 AddWithAliases({key, data.Binding.get()}, keys);
     return keys;
@@ -284,7 +288,7 @@ void DependencyContainer::Inject(Object& instance) {
 
 // The end
 
-void DependencyContainer::Clear() {
+void DependencyContainer::Clear(const std::function<void()>& onDisposed) {
     if (_openResolutions > 0)
         throw InvalidOperationException("The container can't be cleared while it resolves a service");
 
@@ -294,12 +298,13 @@ void DependencyContainer::Clear() {
     for (const auto& [key, listeners] : _listeners)
         for (const auto& listener : listeners)
             listener->OnCleared();
+    if (onDisposed)
+        onDisposed();
 
     old.Decorators.clear();
-    for (BindingData* data : old.Finished | std::views::reverse) {
-        data->Instance = {};
-        data->InternalInstance = {};
-    }
+    for (BindingData* data : old.Finished | std::views::reverse)
+        while (!data->Results.empty())
+            data->Results.pop_back();
 }
 
 // Diagnostics

@@ -50,8 +50,8 @@ public:
 
     /// Resolves the given instances that nobody has asked for yet, so that listeners hear of them.
     void Initialize();
-    /// Disposes and frees all services, those first that use others. Listeners stay.
-    void Clear();
+    /// Disposes all services, calls `onDisposed` and frees them, those first that use others. Listeners stay.
+    void Clear(const std::function<void()>& onDisposed = {});
 
     // IResolutionContainer
     Object* Resolve(const BindingKey& key) override;
@@ -72,11 +72,15 @@ private:
     bool HasBinding(const BindingKey& key) const;
     const KeyData& Find(const BindingKey& key) const;
 
+    /// The last one. Raises the error of what could not be finished.
+    Object* Usable(const std::vector<Instance>& results) const;
     void TryResolve(BindingData& data);
     void Make(BindingData& data);
     void FinishDecorated(const BindingKey& key, ErrorCollector& errors);
     void OnResolutionChainResolved(ErrorCollector& errors);
     void Finish(BindingData& data, ErrorCollector& errors);
+    template <class Action>
+    void FinishObject(Object* object, ErrorCollector& errors, Action finish);
     void Notify(const LookupData& alias, Object* instance, ErrorCollector& errors);
     std::vector<LookupData> KeysOf(const BindingData& data) const;
     void AddWithAliases(const LookupData& alias, std::vector<LookupData>& keys) const;

@@ -8,7 +8,8 @@ namespace Brindle::Dependency {
 namespace {
 
 std::string Explain(const BindingKey& missing) {
-    return ": no installer binds it" + (missing.Tag ? " under the tag '" + *missing.Tag + "'" : "");
+    return ": nothing is bound" + (missing.Tag ? " under the tag '" + *missing.Tag + "'" : "") +
+           ", or what is bound gives none";
 }
 
 } // namespace

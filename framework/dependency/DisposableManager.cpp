@@ -10,6 +10,7 @@ namespace Brindle::Dependency {
 
 void DisposableManager::OnResolved(IResolutionContainer& container, const IBinding& binding, const BindingKey& key,
                                    Object* instance) {
+    CastTo<IDisposable>(instance); // or an error now, not when everything ends
     if (std::ranges::any_of(_items, [&](const Item& item) { return item.Disposable.Get() == instance; }))
         return;
     const int* given = std::any_cast<int>(&container.GetMetadata(binding, key));

@@ -24,9 +24,11 @@ struct BindingData {
     int Priority;
     std::any Metadata;
     BindingStateType State = BindingStateType::Pending;
-    /// What the binding made, and the same after the key's decorators.
-    Dependency::Instance InternalInstance = {};
-    Dependency::Instance Instance = {};
+    /// What the binding made, followed by what each of the key's decorators made of it. The last one is handed out.
+    std::vector<Instance> Results = {};
+
+    Object* Made() const { return Results.empty() ? nullptr : Results.front().Get(); }
+    Object* Given() const { return Results.empty() ? nullptr : Results.back().Get(); }
 };
 
 struct DecoratorData {

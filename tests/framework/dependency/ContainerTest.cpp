@@ -179,6 +179,10 @@ TEST_F(Container, RefusesAnAliasOfSomethingElse) {
     _container.Bind<IPet>().ToLookup<IAnimal>();
     EXPECT_THROW(_container.Resolve<IPet>(), InvalidCastException);
 
+    _container.Bind<IAnimal>("rock").ToMethod(Make("rock"));
+    _container.Bind<IDisposable>().ToLookup<IAnimal>("rock");
+    EXPECT_THROW(_container.Resolve<IAnimal>("rock"), InvalidCastException) << "not only when everything ends";
+
     struct Foreign : IAnimal, IPet {
         std::string Name() const override { return "foreign"; }
     } foreign;
@@ -279,6 +283,23 @@ TEST_F(Container, SetsUpADecoratorBeforeItsMembersAreFilled) {
     EXPECT_TRUE(_container.Resolve<Knight>()->friendOfPet);
 }
 
+TEST_F(Container, AnnouncesADecoratedServiceOnceTheDecoratorHasItsMembers) {
+    struct Knight : Titled, IInjectable {
+        using Titled::Titled;
+        void InjectMembers(Injector& injector) override { injector.Required(Horse, "horse"); }
+        IAnimal* Horse = nullptr;
+    };
+    _container.Listen<IAnimal>().Then([this](auto&, IAnimal* animal) {
+        const auto* knight = dynamic_cast<Knight*>(animal);
+        _log.push_back(!knight ? animal->Name() : knight->Horse ? "a knight" : "a knight without a horse");
+    });
+    _container.Bind<IAnimal>("horse").ToMethod(Make("horse"));
+    _container.Bind<IAnimal>().ToMethod(Make("Rex"));
+    _container.Decorate<IAnimal>().WithMethod([](IAnimal* animal) { return std::make_unique<Knight>("Sir", animal); });
+    _container.Resolve<IAnimal>();
+    EXPECT_THAT(_log, ElementsAre("a knight"));
+}
+
 TEST_F(Container, AFailingDecoratorLosesNoGivenInstance) {
     bool isBroken = true;
     _container.Bind<IAnimal>().ToInstance(std::make_unique<Animal>("Rex"));
@@ -333,7 +354,46 @@ TEST_F(Container, AServiceWhoseSetUpFailedIsNeverHandedOut) {
     EXPECT_THROW(_container.ResolveList<IAnimal>(), FormatException);
 }
 
+TEST_F(Container, ADecoratorThatLacksAServiceIsNeverHandedOut) {
+    struct Knight : Titled, IInjectable {
+        using Titled::Titled;
+        void InjectMembers(Injector& injector) override { injector.Required(_horse, "horse"); }
+        IAnimal* _horse = nullptr;
+    };
+    for (const bool isWrapped : {false, true}) {
+        DependencyContainer container;
+        container.Listen<IAnimal>().Then([](auto&, IAnimal* animal) { ADD_FAILURE() << animal->Name(); });
+        container.Bind<IAnimal>().ToMethod(Make("Rex"));
+        container.Decorate<IAnimal>({}, 2).WithMethod(
+            [](IAnimal* animal) { return std::make_unique<Knight>("Sir", animal); });
+        if (isWrapped)
+            container.Decorate<IAnimal>().WithMethod(
+                [](IAnimal* animal) { return std::make_unique<Titled>("old", animal); });
+        for (int i = 0; i < 2; ++i) {
+            EXPECT_THROW(container.Resolve<IAnimal>(), MissingDependencyException) << isWrapped << i;
+            EXPECT_THROW(container.ResolveList<IAnimal>(), MissingDependencyException) << isWrapped << i;
+            EXPECT_THROW(container.Resolve<Knight>(), MissingDependencyException) << isWrapped << i;
+            EXPECT_THROW(container.ResolveList<Knight>(), MissingDependencyException) << isWrapped << i;
+        }
+    }
+}
+
 // The end
+
+TEST_F(Container, FreesADecoratorBeforeWhatItDecorates) {
+    struct Ribbon : Titled {
+        Ribbon(IAnimal* animal, std::vector<std::string>& log) : Titled("my", animal), _log(log) {}
+        ~Ribbon() override { _log.push_back(Name()); }
+        std::vector<std::string>& _log;
+    };
+    const auto ribbon = [this](IAnimal* animal) { return std::make_unique<Ribbon>(animal, _log); };
+    _container.Bind<IAnimal>().ToMethod(Make("Rex"));
+    _container.Decorate<IAnimal>().WithMethod(ribbon);
+    _container.Decorate<IAnimal>({}, 2).WithMethod(ribbon);
+    _container.Resolve<IAnimal>();
+    _container.Clear();
+    EXPECT_THAT(_log, ElementsAre("my my Rex", "my Rex"));
+}
 
 TEST_F(Container, DisposesAllServicesBeforeItFreesThoseFirstThatUseOthers) {
     class Mourning : public Object, public IDisposable, public IInjectable {
