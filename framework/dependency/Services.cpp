@@ -107,10 +107,9 @@ void Services::SetFailed() {
 }
 
 void Services::Clear() {
-    ++generation;
     if (_globalInitializer)
         _globalInitializer->ClearEnvironment(*_container);
-    _container->Clear();
+    _container->Clear([] { ++generation; });
     _globalLoaded = false;
     _initializables->Clear();
 }

@@ -11,7 +11,8 @@ std::unique_ptr<DependencyContainer> IServiceInitializer::Container() const { re
 std::unique_ptr<InitializableManager> IServiceInitializer::Initializables() const { return nullptr; }
 
 ServicesConfigurer& ServicesConfigurer::WithGlobal(GlobalLoader loader) {
-    _globalInstallerLoader = std::move(loader);
+    if (loader)
+        _globalInstallerLoader = std::move(loader);
     return *this;
 }
 
@@ -21,13 +22,16 @@ ServicesConfigurer& ServicesConfigurer::WithLocal(InstallerList installers) {
 }
 
 ServicesConfigurer& ServicesConfigurer::WithEnvironmentSetup(EnvironmentAction setup, EnvironmentAction cleanup) {
-    _environmentSetup = std::move(setup);
-    _environmentCleanup = std::move(cleanup);
+    if (setup)
+        _environmentSetup = std::move(setup);
+    if (cleanup)
+        _environmentCleanup = std::move(cleanup);
     return *this;
 }
 
 ServicesConfigurer& ServicesConfigurer::WithTools(ToolsAction toolsSetup) {
-    _toolsSetup = std::move(toolsSetup);
+    if (toolsSetup)
+        _toolsSetup = std::move(toolsSetup);
     return *this;
 }
 

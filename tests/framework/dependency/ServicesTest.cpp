@@ -2,6 +2,7 @@
 #include "tests/support/Warnings.h"
 
 #include "framework/dependency/DependencyException.h"
+#include "framework/dependency/IDisposable.h"
 #include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
 #include "framework/dependency/Service.h"
@@ -131,6 +132,32 @@ TEST_F(ServiceLocator, AFailingSetUpNamesItsPhase) {
         EXPECT_EQ(MessageOf(error.Inner()), "the cause");
     }
     EXPECT_TRUE(Services::Instance()->DidFailToInitialize());
+}
+
+TEST_F(ServiceLocator, EveryPartOfASetUpMayBeMissing) {
+    ServicesConfigurer::Create(InitializerMode::Override)
+        .WithGlobal(nullptr)
+        .WithEnvironmentSetup(nullptr, nullptr)
+        .WithTools(nullptr)
+        .Configure();
+    EXPECT_FALSE(Services::Instance()->DidFailToInitialize());
+}
+
+TEST_F(ServiceLocator, ALazyServiceCanBeUsedToSayGoodbye) {
+    struct Guest : Object, IDisposable {
+        Guest() { Host.Resolve(); }
+        void Dispose() override { *Host += " bye"; }
+        ServiceLazyResolve<std::string> Host;
+    };
+    std::string host = "host";
+    {
+        const Tests::TestServices services([&](DependencyContainer& container) {
+            container.Bind<std::string>().ToInstance(&host);
+            container.Bind<IDisposable>().ToSingle<Guest>();
+        });
+        Services::Resolve<IDisposable>();
+    }
+    EXPECT_EQ(host, "host bye");
 }
 
 TEST_F(ServiceLocator, ALazyServiceIsLookedUpOnceItIsThereAndAnewAfterAClear) {
