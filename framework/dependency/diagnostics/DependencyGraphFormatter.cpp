@@ -2,6 +2,7 @@
 
 #include "framework/core/utils/Unicode.h"
 
+#include <cctype>
 #include <ostream>
 #include <set>
 
@@ -9,6 +10,15 @@ namespace Brindle::Dependency {
 namespace {
 
 using EdgeType = GraphNode::EdgeType;
+
+/// What Markdown makes of a header, to lead there.
+std::string AnchorOf(const std::string& header) {
+    std::string anchor;
+    for (const char c : ToLower(header))
+        if (std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '-' || c == ' ')
+            anchor += c == ' ' ? '-' : c;
+    return anchor;
+}
 
 /// Writes what one root has resolved, a level deeper each time.
 class TreeWriter {
@@ -34,7 +44,7 @@ private:
 
     void WriteHeader(const GraphNode& node, const char* decorator) {
         const std::string tag = node.GraphTag().empty() ? "" : " <" + node.GraphTag() + ">";
-        Indent() << "1. " << decorator << "[" << node.TypeName() << tag << "](#" << ToLower(node.TypeName()) << ")"
+        Indent() << "1. " << decorator << "[" << node.TypeName() << tag << "](#" << AnchorOf(node.TypeName()) << ")"
                  << decorator << "\n";
     }
 

@@ -37,12 +37,12 @@ void DependencyLogger::StartPhase(InstallationPhase phase) { Log("StartPhase", E
 void DependencyLogger::EndPhase(InstallationPhase phase) { Log("EndPhase", EnumName(phase)); }
 
 void DependencyLogger::BeforeInitialize(IInitializable& initializable) {
-    Log("BeforeInitialize", ShortTypeName(typeid(initializable)));
+    Log("BeforeInitialize", NameOf({&TypeOf(initializable)}));
 }
 void DependencyLogger::AfterInitialize(IInitializable& initializable) {
-    Log("AfterInitialize", ShortTypeName(typeid(initializable)));
+    Log("AfterInitialize", NameOf({&TypeOf(initializable)}));
 }
-void DependencyLogger::BeforeInject(Object& instance) { Log("BeforeInject", ShortTypeName(typeid(instance))); }
-void DependencyLogger::AfterInject(Object& instance) { Log("AfterInject", ShortTypeName(typeid(instance))); }
+void DependencyLogger::BeforeInject(Object& instance) { Log("BeforeInject", NameOf({&TypeOf(instance)})); }
+void DependencyLogger::AfterInject(Object& instance) { Log("AfterInject", NameOf({&TypeOf(instance)})); }
 
 } // namespace Brindle::Dependency

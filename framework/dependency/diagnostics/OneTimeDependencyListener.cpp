@@ -1,6 +1,14 @@
 #include "framework/dependency/diagnostics/OneTimeDependencyListener.h"
 
 namespace Brindle::Dependency {
+namespace {
+
+template <class T>
+void Set(std::shared_ptr<T>& target, std::shared_ptr<T> listener) {
+    target = listener ? std::move(listener) : std::make_shared<T>();
+}
+
+} // namespace
 
 std::shared_ptr<OneTimeDependencyListener> OneTimeDependencyListener::Create() {
     return std::make_shared<OneTimeDependencyListener>();
@@ -8,30 +16,31 @@ std::shared_ptr<OneTimeDependencyListener> OneTimeDependencyListener::Create() {
 
 OneTimeDependencyListener&
 OneTimeDependencyListener::WithInstallationListener(std::shared_ptr<IInstallationListener> listener) {
-    _targets.Installation = std::move(listener);
+    Set(_targets.Installation, std::move(listener));
     return *this;
 }
 
 OneTimeDependencyListener&
 OneTimeDependencyListener::WithInitializationListener(std::shared_ptr<IInitializationListener> listener) {
-    _targets.Initialization = std::move(listener);
+    Set(_targets.Initialization, std::move(listener));
     return *this;
 }
 
 OneTimeDependencyListener&
 OneTimeDependencyListener::WithInjectionListener(std::shared_ptr<IInjectionListener> listener) {
-    _targets.Injection = std::move(listener);
+    Set(_targets.Injection, std::move(listener));
     return *this;
 }
 
 OneTimeDependencyListener&
 OneTimeDependencyListener::WithDependencyPhaseListener(std::shared_ptr<IDependencyPhaseListener> listener) {
-    _targets.Phase = std::move(listener);
+    Set(_targets.Phase, std::move(listener));
     return *this;
 }
 
 OneTimeDependencyListener&
 OneTimeDependencyListener::WithDependencyBindingListener(std::shared_ptr<IDependencyBindingListener> listener) {
+    Clear();
     Add(std::move(listener));
     return *this;
 }

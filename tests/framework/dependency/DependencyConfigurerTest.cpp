@@ -9,6 +9,7 @@
 #include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/base/Application.h"
+#include "engine/base/Console.h"
 #include "engine/base/Files.h"
 #include "engine/base/MainThread.h"
 #include "engine/scene/World.h"
@@ -92,6 +93,14 @@ TEST_F(Configurer, WritesAndSharesTheReportsThatTheLaunchAddressAsksFor) {
     MainThread::RunPosted();
     EXPECT_THAT(_shareService.shared,
                 ElementsAre("Attached Graph Report", "Dependency Reports", "dependency-graph.md"));
+}
+
+TEST_F(Configurer, LogsAndTimesTheSetUpThatTheLaunchAddressAsksFor) {
+    std::vector<std::string> lines;
+    const Subscription listening = Console::Listen([&](auto text, auto, auto) { lines.emplace_back(text); });
+    Configure("lexmoor://open?enable-dependency-logger=True&enable-dependency-profiler=True");
+    EXPECT_THAT(lines, testing::IsSupersetOf({"StartPhase Load", "AfterResolve 'IShareService'"}));
+    EXPECT_THAT(ReadWholeFile(_reports / "dependency-profiler.md").value_or(""), HasSubstr("ms | Initialization |"));
 }
 
 TEST(BuildTimeSettings, AreReadByTheirClassName) {

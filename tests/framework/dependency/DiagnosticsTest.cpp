@@ -67,6 +67,39 @@ TEST(DependencyGraph, TellsWhatResolvedWhat) {
                   "- Global: Setup \n- Global: Consume \n\nResolves:\n- Leaf\n\nResolvedBy:\n- Tree\n\n````\n"));
 }
 
+TEST(DependencyGraph, KnowsAliasesMethodsAndInitializables) {
+    struct Oak : Tree {};
+    struct Gardener : Object, IInitializable {
+        void Initialize(IResolutionContainer& container) override { container.Resolve<Object>(); }
+    };
+    DependencyContainer container;
+    InitializableManager initializables;
+    const auto builder = std::make_shared<DependencyGraphBuilder>();
+    container.AddBindListener(builder);
+    initializables.AddListener(builder);
+    container.Bind<Leaf>().ToSingle();
+    container.Bind<Branch>("low").ToSingle();
+    container.Bind<Tree>().ToMethod([]() -> std::unique_ptr<Tree> { return std::make_unique<Oak>(); });
+    container.Bind<Object>().ToLookup<Tree>();
+    container.Bind<IInitializable>().ToSingle<Gardener>();
+    initializables.Initialize(container);
+
+    const std::string report = Write(DependencyGraphFormatter(builder->Graph()));
+    EXPECT_THAT(report, StartsWith("# Resolution Tree\n"
+                                   "1. **[IInitializable](#iinitializable)**\n"
+                                   "    1. **[Gardener](#gardener)**\n"
+                                   "1. **[Object](#object)**\n"
+                                   "    1. **[Tree](#tree)**\n"
+                                   "        1. **[Oak](#oak)**\n"
+                                   "        1. **[Branch <low>](#branch)**\n"
+                                   "            1. **[Leaf](#leaf)**\n"
+                                   "        1. [Leaf](#leaf)\n"
+                                   "    1. **[Oak](#oak)**\n"
+                                   "        _Resolution Loop_\n"));
+    EXPECT_THAT(report, HasSubstr("Binding: method-dynamic\n"));
+    EXPECT_THAT(report, HasSubstr("InstigatedBy:\n- Gardener\n"));
+}
+
 TEST(DependencyGraph, KnowsValuesByTheirOwnType) {
     DependencyContainer container;
     const auto builder = std::make_shared<DependencyGraphBuilder>();
@@ -81,6 +114,8 @@ TEST(DependencyProfiler, AddsUpTimesUntilTheFirstSetUpEnds) {
     DependencyContainer container;
     const auto profiler = std::make_shared<DependencyProfiler>([&] { return now; });
     const auto once = OneTimeDependencyListener::Create();
+    once->WithInjectionListener(nullptr).WithDependencyPhaseListener(nullptr).WithDependencyBindingListener(nullptr);
+    once->StartPhase(InstallationPhase::Load); // nobody hears it
     once->WithInjectionListener(profiler).WithDependencyPhaseListener(profiler).WithDependencyBindingListener(profiler);
     container.AddInjectListener(once);
     container.AddPhaseListener(once);
