@@ -1,6 +1,7 @@
 #include "framework/core/json/JsonExtensions.h"
 
 #include "framework/core/json/StreamReaderExtensions.h"
+#include "framework/core/utils/Numbers.h"
 
 #include "engine/base/Exception.h"
 
@@ -24,7 +25,11 @@ bool AreCloseFloats(const JsonToken& a, const JsonToken& b) {
     return static_cast<double>(std::abs(x - y)) <= static_cast<double>(std::max(std::abs(x), std::abs(y))) * 1e-15;
 }
 
-std::string TextOf(const JsonToken& value) { return value.is_string() ? value.get<std::string>() : WriteToken(value); }
+std::string TextOf(const JsonToken& value) {
+    return value.is_string()         ? value.get<std::string>()
+           : value.is_number_float() ? NumberText(value.get<double>())
+                                     : WriteToken(value);
+}
 
 const JsonToken* Find(const JsonToken& object, const std::string& name) {
     const auto member = object.find(name);

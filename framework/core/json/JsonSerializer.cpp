@@ -6,7 +6,6 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <charconv>
 
 namespace Brindle::Json {
 namespace {
@@ -48,17 +47,7 @@ public:
 
     bool ReadBool() override { return Json::ReadBool(_token); }
     std::int64_t ReadInteger() override { return Json::ReadInteger(_token); }
-    std::uint64_t ReadUnsigned() override {
-        if (_token.is_string()) {
-            const auto& text = _token.get_ref<const std::string&>();
-            std::uint64_t number = 0;
-            const auto end = text.data() + text.size();
-            if (const auto [read, error] = std::from_chars(text.data(), end, number);
-                read == end && error == std::errc())
-                return number;
-        }
-        return _token.is_number_unsigned() ? _token.get<std::uint64_t>() : FieldReader::ReadUnsigned();
-    }
+    std::uint64_t ReadUnsigned() override { return Json::ReadUnsigned(_token); }
     double ReadNumber() override { return Json::ReadNumber(_token); }
     std::string ReadText() override {
         if (_token.is_structured())
@@ -75,9 +64,6 @@ public:
     }
     std::int64_t ReadEnum(std::span<const EnumEntry<std::int64_t>> members) override {
         return Json::ReadEnum(_token, members, _serializer.UnknownValueFallback);
-    }
-    std::optional<std::int64_t> ReadOptionalEnum(std::span<const EnumEntry<std::int64_t>> members) override {
-        return Json::FindEnum(_token, members);
     }
     void ReadNumbers(float* numbers, size_t count) override {
         ExpectList();
@@ -97,6 +83,9 @@ public:
     }
     Binding ReadBinding() override { return {}; }
     bool IsNull() override { return _token.is_null(); }
+    std::optional<std::int64_t> ReadOptionalEnum(std::span<const EnumEntry<std::int64_t>> members) override {
+        return Json::FindEnum(_token, members);
+    }
     void ReadValue(void* value, const FieldType& type) override { _serializer.ReadNew(_token, value, type); }
     void ReadList(const std::function<void(FieldReader&)>& item) override {
         ExpectList();
@@ -129,11 +118,9 @@ public:
 
     void WriteBool(bool value) override { _token = value; }
     void WriteInteger(std::int64_t value) override { _token = value; }
+    /// As a text where readers of JSON would see a fraction.
     void WriteUnsigned(std::uint64_t value) override {
-        if (std::in_range<std::int64_t>(value))
-            _token = value;
-        else
-            _token = std::to_string(value);
+        std::in_range<std::int64_t>(value) ? _token = value : _token = std::to_string(value);
     }
     void WriteNumber(double value) override { _token = value; }
     void WriteText(std::string_view value) override { _token = value; }

@@ -37,20 +37,26 @@ T ParseText(const JsonToken& text) {
     throw InvalidCastException("An " + std::string(token.type_name()) + " is no plain value.");
 }
 
-} // namespace
-
-std::int64_t ReadInteger(const JsonToken& token) {
+/// `end` is the first number that is too large.
+template <class T>
+T ReadWhole(const JsonToken& token, double end) {
     if (token.is_string())
-        return ParseText<std::int64_t>(token);
+        return ParseText<T>(token);
     if (!token.is_number())
         return ReadBool(token);
     const double rounded = std::nearbyint(token.get<double>());
-    const bool fits = token.is_number_unsigned() ? std::in_range<std::int64_t>(token.get<std::uint64_t>())
-                                                 : token.is_number_integer() || std::abs(rounded) < 0x1p63;
+    const bool fits = token.is_number_unsigned()  ? std::in_range<T>(token.get<std::uint64_t>())
+                      : token.is_number_integer() ? std::in_range<T>(token.get<std::int64_t>())
+                                                  : rounded < end && rounded >= (std::is_signed_v<T> ? -end : 0);
     if (!fits)
-        throw OverflowException(WriteToken(token) + " is too large for an integer.");
-    return token.is_number_float() ? static_cast<std::int64_t>(rounded) : token.get<std::int64_t>();
+        throw OverflowException(WriteToken(token) + " is out of an integer's range.");
+    return token.is_number_float() ? static_cast<T>(rounded) : token.get<T>();
 }
+
+} // namespace
+
+std::int64_t ReadInteger(const JsonToken& token) { return ReadWhole<std::int64_t>(token, 0x1p63); }
+std::uint64_t ReadUnsigned(const JsonToken& token) { return ReadWhole<std::uint64_t>(token, 0x1p64); }
 
 double ReadNumber(const JsonToken& token) {
     if (token.is_string())

@@ -16,6 +16,7 @@ namespace Brindle::Json {
 /// Numbers and truth values from any plain value: 2.5 is the integer 2, true is 1, "12" is 12, null is 0. A text that
 /// says no such value is a `FormatException`, a number out of range an `OverflowException`.
 std::int64_t ReadInteger(const JsonToken& token);
+std::uint64_t ReadUnsigned(const JsonToken& token);
 double ReadNumber(const JsonToken& token);
 bool ReadBool(const JsonToken& token);
 

@@ -70,6 +70,11 @@ std::optional<std::int64_t> ParseNumber(std::string_view text) {
 }
 
 template <>
+std::optional<std::uint64_t> ParseNumber(std::string_view text) {
+    return Parse<std::uint64_t>(text);
+}
+
+template <>
 std::optional<float> ParseNumber(std::string_view text) {
     return Parse<float>(text);
 }

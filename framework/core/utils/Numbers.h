@@ -28,6 +28,8 @@ std::optional<std::int32_t> ParseNumber(std::string_view text);
 template <>
 std::optional<std::int64_t> ParseNumber(std::string_view text);
 template <>
+std::optional<std::uint64_t> ParseNumber(std::string_view text);
+template <>
 std::optional<float> ParseNumber(std::string_view text);
 template <>
 std::optional<double> ParseNumber(std::string_view text);

@@ -9,11 +9,12 @@ namespace Brindle::Json {
 
 void BaseFixedTypeJsonConverter::ReadJson(const JsonToken& token, void* value, const JsonSerializer& serializer) const {
     if (token.is_null())
-        return Clear(value);
+        return Set(value, nullptr);
     if (void* const existing = Find(value))
-        serializer.Read(token, existing, _type);
-    else
-        serializer.ReadNew(token, Make(value), _type);
+        return serializer.Read(token, existing, _type);
+    const auto made = Make();
+    serializer.ReadNew(token, made.get(), _type);
+    Set(value, made);
 }
 
 JsonToken BaseFixedTypeJsonConverter::WriteJson(const void* value, const JsonSerializer& serializer) const {

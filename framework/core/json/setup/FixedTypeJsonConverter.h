@@ -4,6 +4,8 @@
 //
 //     container.Bind<JsonConverter>().ToSingle<FixedTypeJsonConverter<IReward, Coins>>();
 //     std::shared_ptr<IReward> Reward;                        // fields.Field("reward", Reward)
+//
+// It serves the fields that are declared so. A `std::shared_ptr<Coins>` takes a `<Coins, Coins>` of its own.
 
 #include "framework/core/json/JsonSerializer.h"
 
@@ -27,8 +29,8 @@ protected:
 
     /// None when the field holds no `K`.
     virtual void* Find(const void* field) const = 0;
-    virtual void* Make(void* field) const = 0;
-    virtual void Clear(void* field) const = 0;
+    virtual std::shared_ptr<void> Make() const = 0;
+    virtual void Set(void* field, std::shared_ptr<void> value) const = 0;
 
 private:
     const FieldType& _fieldType;
@@ -44,13 +46,10 @@ protected:
     using Field = std::shared_ptr<T>;
 
     void* Find(const void* field) const override { return As<K>(static_cast<const Field*>(field)->get()); }
-    void* Make(void* field) const override {
-        auto made = std::make_shared<K>();
-        K* const value = made.get();
-        *static_cast<Field*>(field) = std::move(made);
-        return value;
+    std::shared_ptr<void> Make() const override { return std::make_shared<K>(); }
+    void Set(void* field, std::shared_ptr<void> value) const override {
+        *static_cast<Field*>(field) = std::static_pointer_cast<K>(std::move(value));
     }
-    void Clear(void* field) const override { static_cast<Field*>(field)->reset(); }
 };
 
 } // namespace Brindle::Json

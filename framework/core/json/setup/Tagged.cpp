@@ -50,9 +50,9 @@ TypeToken::TypeToken(const std::type_info& type, const JsonToken& token) {
 }
 
 bool TypeToken::Matches(const std::string& text) const {
-    const JsonToken own = FromText(_text);
-    const JsonToken given = FromText(text);
-    return DeepEquivalent(&own, &given) || (!_fullName.empty() && given == _fullName);
+    // Without an order of members, but with kinds: 1 is not 1.0.
+    const nlohmann::json own = FromText(_text), given = FromText(text);
+    return own.dump() == given.dump() || (!_fullName.empty() && given == _fullName);
 }
 
 void TypeJsonConverter::ReadJson(const JsonToken& token, void* value, const JsonSerializer& serializer) const {
@@ -70,6 +70,8 @@ void TypeJsonConverter::ReadJson(const JsonToken& token, void* value, const Json
     const auto read = [&] {
         TaggedVisitor fields(whole, serializer, true);
         _visit(value, fields);
+        if (whole["value"].is_null())
+            _clear(value);
     };
     if (whole["value"] != JsonToken::array())
         return read();

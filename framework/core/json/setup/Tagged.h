@@ -86,12 +86,6 @@ private:
     template <class Base, class Sub>
     static void Register(TypeToken token) {
         static_assert(std::is_base_of_v<Base, Sub>);
-        if (Subtypes<Base>().empty())
-            JsonSerializer::AddDefaultConverter(*new TypeJsonConverter(
-                typeid(Tagged<Base>),
-                [](void* tagged, FieldVisitor& fields) { static_cast<Tagged<Base>*>(tagged)->VisitFields(fields); },
-                [](const void* tagged) { return static_cast<bool>(*static_cast<const Tagged<Base>*>(tagged)); },
-                [](void* tagged) { *static_cast<Tagged<Base>*>(tagged) = {}; }));
         for (auto& known : Subtypes<Base>())
             if (known.Type == typeid(Sub)) {
                 known.Token = std::move(token);
@@ -115,6 +109,7 @@ public:
 
     /// For the converter, which gives "type" as text and first, wherever it stands.
     void VisitFields(FieldVisitor& fields) {
+        static_cast<void>(kConverter); // whoever has such a field has it, too
         const auto* subtype = Find([&](const auto& known) { return _value && known.Type == typeid(*_value); });
         if (_value && !subtype)
             throw SerializationException(ShortTypeName(typeid(*_value)) + " is no registered " + ShortTypeName<Base>());
@@ -125,13 +120,27 @@ public:
             subtype = Find([&](const auto& known) { return known.Token.Matches(_token); });
             if (!subtype && !_token.empty())
                 throw SerializationException("could not find " + ShortTypeName<Base>() + " subtype " + _token);
-            _value = subtype ? subtype->Make() : nullptr;
-        }
-        if (_value)
+            std::shared_ptr<Base> value = subtype ? subtype->Make() : nullptr;
+            if (value)
+                subtype->VisitValue(*value, fields);
+            _value = std::move(value); // whole, or the old one stays
+        } else if (_value) {
             subtype->VisitValue(*_value, fields);
+        }
     }
 
 private:
+    static const TypeJsonConverter& MakeConverter() {
+        auto& converter = *new TypeJsonConverter(
+            typeid(Tagged),
+            [](void* tagged, FieldVisitor& fields) { static_cast<Tagged*>(tagged)->VisitFields(fields); },
+            [](const void* tagged) { return static_cast<bool>(*static_cast<const Tagged*>(tagged)); },
+            [](void* tagged) { *static_cast<Tagged*>(tagged) = {}; });
+        JsonSerializer::AddDefaultConverter(converter);
+        return converter;
+    }
+    static inline const TypeJsonConverter& kConverter = MakeConverter();
+
     template <class Test>
     static const TypeJsonConverterSetup::Subtype<Base>* Find(Test test) {
         for (const auto& subtype : TypeJsonConverterSetup::Subtypes<Base>())

@@ -28,6 +28,7 @@ TEST(JsonExtensionsTest, ComparesByWhatIsSaid) {
         {"1.4", "1", false},
         {"0.1", "0.1", true},
         {"0", "0.0", true},
+        {"\"1\"", "1.0", true},
         {"1", "", false},
         {"null", "", true},
         {"", "null", true},

@@ -117,7 +117,12 @@ TEST_F(JsonSerializerTest, ConvertersComeFirst) {
 
 TEST_F(JsonSerializerTest, KeepsLargeNumbersMissingValuesAndListsThatCannotBeReplaced) {
     const std::uint64_t largest = ~std::uint64_t{0};
-    EXPECT_EQ(serializer.Deserialize<std::uint64_t>(serializer.SerializeToToken(largest)), largest);
+    for (const std::uint64_t number : {largest, std::uint64_t{1} << 63, std::uint64_t{5}}) {
+        const std::string saved = WriteToken(serializer.SerializeToToken(number));
+        EXPECT_EQ(serializer.DeserializeText<std::uint64_t>(saved), number) << saved;
+    }
+    EXPECT_EQ(serializer.DeserializeText<std::uint64_t>("9223372036854775808.0"), std::uint64_t{1} << 63);
+    EXPECT_THROW(serializer.DeserializeText<std::uint64_t>("18446744073709551616.0"), OverflowException);
     EXPECT_THROW(serializer.Deserialize<std::int64_t>(largest), OverflowException);
     EXPECT_THROW(serializer.Deserialize<std::int32_t>(3000000000), OverflowException);
     EXPECT_THROW(serializer.Deserialize<std::uint64_t>(-1), OverflowException);

@@ -85,6 +85,49 @@ TEST(JsonInstaller, AListenerChangesSingleMembers) {
     EXPECT_EQ(read.Note.Text, "z");
 }
 
+TEST(JsonInstaller, ConvertersAlsoServeWhatMayBeMissing) {
+    struct Card {
+        std::optional<Secret> Back;
+        std::optional<JsonText> Rules;
+        std::optional<Color> Ink;
+        void VisitFields(FieldVisitor& fields) {
+            fields.Field("back", Back);
+            fields.Field("rules", Rules);
+            fields.Field("ink", Ink);
+        }
+    };
+    Dependency::DependencyContainer container;
+    container.Install<JsonInstaller>();
+    container.Bind<JsonConverter>().ToSingle<SecretConverter>();
+    const JsonSerializer& serializer = container.Resolve<IJsonSerializerProvider>()->Serializer();
+    const std::string json = R"({"back":"hidden","rules":{"max":2},)"
+                             R"("ink":{"r":0,"g":255,"b":0,"a":0}})";
+    auto card = serializer.DeserializeText<Card>(R"({"back":"x","rules":{"max":2},"ink":{"g":255}})");
+    EXPECT_EQ(WriteToken(serializer.SerializeToToken(card)), json);
+
+    serializer.Populate(ParseToken(R"({"back":null,"rules":null,"ink":null})"), card);
+    EXPECT_EQ(WriteToken(serializer.SerializeToToken(card)), R"({"back":null,"rules":null,"ink":null})");
+}
+
+TEST(Tagged, ItsTypeIsNoMemberForOthersToChange) {
+    struct Discretion : IJsonContractListener {
+        void OnProperty(JsonProperty& property) const override {
+            property.IsIgnored = property.Name == "type" || property.Name == "value";
+        }
+    } const listener;
+    struct Loud : JsonConverter {
+        bool CanConvert(const std::type_info& type) const override { return type == typeid(std::string); }
+        void ReadJson(const JsonToken&, void*, const JsonSerializer&) const override {}
+        JsonToken WriteJson(const void*, const JsonSerializer&) const override { return "!"; }
+    } const converter;
+    TypeJsonConverterSetup::Register<Shape, Circle>();
+    JsonSerializer serializer;
+    serializer.AddListener(listener);
+    serializer.AddConverter(converter);
+    const std::string json = R"({"outline":{"type":"Circle","value":{"radius":5}}})";
+    EXPECT_EQ(WriteToken(serializer.SerializeToToken(serializer.DeserializeText<Picture>(json))), json);
+}
+
 TEST(Tagged, HoldsAnySubclassByItsName) {
     TypeJsonConverterSetup::Register<Shape, Circle>();
     TypeJsonConverterSetup::Register<Shape, Square>("quad");
@@ -113,9 +156,35 @@ TEST(Tagged, HoldsAnySubclassByItsName) {
     EXPECT_EQ(WriteToken(serializer.SerializeToToken(picture)),
               R"({"outline":{"type":{"kind":"line","version":2},"value":{}}})");
 
+    EXPECT_THROW(read(R"({"type":{"kind":"line","version":2.0},"value":{}})"), SerializationException);
+
     TypeJsonConverterSetup::Register<Shape, Line>("dash");
     EXPECT_EQ(WriteToken(serializer.SerializeToToken(picture)), R"({"outline":{"type":"dash","value":{}}})")
         << "the later name counts";
+}
+
+TEST(Tagged, KeepsItsObjectUntilTheNextOneIsWhole) {
+    TypeJsonConverterSetup::Register<Shape, Circle>("Circle");
+    TypeJsonConverterSetup::Register<Shape, Square>("quad");
+    const JsonSerializer serializer;
+    auto picture = serializer.DeserializeText<Picture>(R"({"outline":{"type":"quad","value":{}}})");
+    const Shape* square = picture.Outline.Get();
+    const auto read = [&](const char* json) { serializer.Populate(ParseToken(json), picture); };
+    EXPECT_THROW(read(R"({"outline":{"type":"Circle","value":{"radius":"wide"}}})"), FormatException);
+    EXPECT_EQ(picture.Outline.Get(), square);
+    EXPECT_THROW(read(R"({"outline":{"type":"oval","value":null}})"), SerializationException);
+    EXPECT_EQ(picture.Outline.Get(), square);
+    read(R"({"outline":{"type":"Circle","value":null}})");
+    EXPECT_FALSE(picture.Outline);
+}
+
+TEST(Tagged, IsReadAsSuchBeforeAnyClassIsRegistered) {
+    struct Sound {
+        virtual ~Sound() = default;
+    };
+    const JsonSerializer serializer;
+    EXPECT_EQ(WriteToken(serializer.SerializeToToken(Tagged<Sound>())), "null");
+    EXPECT_THROW(serializer.DeserializeText<Tagged<Sound>>("[]"), JsonException);
 }
 
 TEST(Tagged, GivesAnEmptyListToClassesThatReadLists) {
@@ -202,6 +271,9 @@ TEST(FixedTypeJsonConverter, GivesAnInterfaceOneClass) {
 
     button.Area = std::make_shared<Square>();
     EXPECT_THROW(serializer.SerializeToToken(button), SerializationException);
+    const Shape* square = button.Area.get();
+    EXPECT_THROW(serializer.Populate(ParseToken(R"({"area":{"radius":"wide"}})"), button), FormatException);
+    EXPECT_EQ(button.Area.get(), square) << "kept until the next one is whole";
     serializer.Populate(ParseToken(R"({"area":{}})"), button);
     EXPECT_TRUE(dynamic_cast<Circle*>(button.Area.get()));
     serializer.Populate(ParseToken(R"({"area":null})"), button);
