@@ -7,9 +7,11 @@
 #include "framework/core/utils/SeededRandom.h"
 
 #include "engine/base/Object.h"
+#include "engine/base/TypeName.h"
 
 #include <algorithm>
 #include <compare>
+#include <concepts>
 #include <cstdint>
 #include <functional>
 #include <limits>
@@ -62,30 +64,36 @@ ElementOf<List> FirstOrDefault(const List& list, Predicate predicate) {
     return found == std::end(list) ? ElementOf<List>() : *found;
 }
 
-namespace Detail {
-
-/// What an element leads to, which may be none; the element itself when it is no pointer, handle or optional.
+/// Pointers, handles and optionals.
 template <class T>
-auto Target(const T& element) {
-    if constexpr (std::is_pointer_v<T>)
-        return element;
-    else if constexpr (requires { element.Get(); })
-        return element.Get();
-    else if constexpr (requires { element.get(); })
-        return element.get();
-    else if constexpr (requires { element.has_value(); })
-        return element ? &*element : nullptr;
-    else
-        return &element;
-}
+concept MayBeNone = requires(const T& value) {
+    *value;
+    !value;
+};
 
-} // namespace Detail
+/// The text of any value or of what it leads to; empty for none, a class's name for objects without a text.
+template <class T>
+std::string TextOf(const T& value, const Culture& culture = Culture::Current()) {
+    if constexpr (MayBeNone<T>)
+        if (!value)
+            return "";
+    if constexpr (std::convertible_to<const T&, std::string_view>)
+        return std::string(std::string_view(value));
+    else if constexpr (MayBeNone<T>)
+        return TextOf(*value, culture);
+    else if constexpr (requires { value.ToString(); })
+        return value.ToString();
+    else if constexpr (std::constructible_from<FormatValue, const T&>)
+        return FormatValue(value).ToString({}, culture);
+    else
+        return ShortTypeName<T>();
+}
 
 /// True when one of the pointers leads to this very object, through whatever interface.
 template <class List, class T>
 bool ContainsReference(const List& list, const T* object) {
     return std::any_of(std::begin(list), std::end(list),
-                       [object](const auto& element) { return IsSameObject(Detail::Target(element), object); });
+                       [object](const auto& element) { return element && IsSameObject(&*element, object); });
 }
 
 /// Inserts into a list kept in ascending order of what `key` says of an element (by default the element itself).
@@ -147,21 +155,18 @@ std::vector<ElementOf<List>> Except(const List& list, const Other& except) {
     });
 }
 
-/// The elements' texts with `separator` between them.
+/// The elements' texts with `separator` between them. Pointers and optionals give what they lead to, or nothing.
 template <class List>
 std::string Join(const List& list, std::string_view separator) {
     std::string text;
     bool isFirst = true;
     for (const auto& element : list) {
-        const auto* target = Detail::Target(element);
-        if (!target)
-            continue;
+        if constexpr (MayBeNone<ElementOf<List>>)
+            if (!element)
+                continue;
         if (!std::exchange(isFirst, false))
             text += separator;
-        if constexpr (std::is_convertible_v<decltype(element), std::string_view>)
-            text += element;
-        else
-            text += FormatValue(*target).ToString({}, Culture::Invariant());
+        text += TextOf(element, Culture::Invariant());
     }
     return text;
 }

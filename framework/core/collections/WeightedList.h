@@ -2,14 +2,14 @@
 
 // Distinct values, drawn at random with a probability proportional to their weight.
 
-#include "framework/core/utils/Format.h"
+#include "framework/core/collections/ListExtensions.h"
 
 #include "engine/base/Random.h"
-#include "engine/base/TypeName.h"
 
 #include <algorithm>
 #include <concepts>
 #include <string>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -56,12 +56,22 @@ public:
     std::string ToString() const;
 
 private:
-    /// Pointers compare, but their order says nothing.
-    static constexpr bool kHasOrder = std::totally_ordered<T> && !requires(T value) { *value; };
-
-    static bool IsLess(const WeightedData& a, const WeightedData& b) { return a.Value < b.Value; }
+    /// Of pointers, the values behind them count.
     template <class U>
-    static std::string TextOf(const U& value);
+    static constexpr bool HasOrder() {
+        if constexpr (MayBeNone<U>)
+            return HasOrder<std::remove_cvref_t<decltype(*std::declval<const U&>())>>();
+        else
+            return std::totally_ordered<U>;
+    }
+    template <class U>
+    static bool IsLess(const U& a, const U& b) {
+        if constexpr (MayBeNone<U>)
+            return b && (!a || IsLess(*a, *b));
+        else
+            return a < b;
+    }
+    static bool IsLessData(const WeightedData& a, const WeightedData& b) { return IsLess(a.Value, b.Value); }
 
     auto Find(const T& value) {
         return std::find_if(_dataList.begin(), _dataList.end(), [&](const auto& data) { return data.Value == value; });
@@ -122,8 +132,8 @@ template <class T>
 T WeightedList<T>::MinValue() const {
     if (_dataList.empty())
         return T();
-    if constexpr (kHasOrder)
-        return std::min_element(_dataList.begin(), _dataList.end(), IsLess)->Value;
+    if constexpr (HasOrder<T>())
+        return std::min_element(_dataList.begin(), _dataList.end(), IsLessData)->Value;
     else
         return _dataList.front().Value;
 }
@@ -132,23 +142,10 @@ template <class T>
 T WeightedList<T>::MaxValue() const {
     if (_dataList.empty())
         return T();
-    if constexpr (kHasOrder)
-        return std::max_element(_dataList.begin(), _dataList.end(), IsLess)->Value;
+    if constexpr (HasOrder<T>())
+        return std::max_element(_dataList.begin(), _dataList.end(), IsLessData)->Value;
     else
         return _dataList.back().Value;
-}
-
-template <class T>
-template <class U>
-std::string WeightedList<T>::TextOf(const U& value) {
-    if constexpr (requires { *value; })
-        return value ? TextOf(*value) : "";
-    else if constexpr (requires { value.ToString(); })
-        return value.ToString();
-    else if constexpr (std::constructible_from<FormatValue, const U&>)
-        return Format("{0}", value);
-    else
-        return ShortTypeName<U>();
 }
 
 template <class T>

@@ -13,4 +13,9 @@ TEST(CircularBuffer, KeepsTheLatestSamples) {
     EXPECT_EQ(speeds.Mean(), Vector2());
     speeds.Add({5, 0});
     EXPECT_EQ(speeds.Mean(), (Vector2{5, 0}));
+
+    Brindle::Collections::Vector3CircularBuffer places(2);
+    places.Add({1, 2, 3});
+    places.Add({3, 4, 5});
+    EXPECT_EQ(places.Mean(), (Vector3{2, 3, 4}));
 }

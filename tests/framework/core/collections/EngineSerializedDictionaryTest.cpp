@@ -41,4 +41,6 @@ TEST(EngineSerializedDictionary, SurvivesUnevenListsAndRepeatedKeys) {
     dictionary.Set("c", 3);
     dictionary.Set("a", 4);
     EXPECT_THAT(dictionary.ToMap(), ElementsAre(Pair("a", 4), Pair("c", 3)));
+    dictionary.Clear();
+    EXPECT_TRUE(dictionary.ToMap().empty());
 }

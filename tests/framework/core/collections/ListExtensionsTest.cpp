@@ -1,5 +1,7 @@
 #include "framework/core/collections/ListExtensions.h"
 
+#include "engine/base/Fields.h"
+
 #include <gmock/gmock.h>
 
 #include <array>
@@ -75,6 +77,18 @@ TEST(ListExtensions, ReferencesAreFoundThroughAnyInterface) {
     const std::vector<std::shared_ptr<Object>> list{nullptr, std::make_shared<Service>()};
     EXPECT_TRUE(ContainsReference(list, dynamic_cast<INamed*>(list[1].get())));
     EXPECT_FALSE(ContainsReference(list, &service));
+
+    struct Enemy : EngineObject {
+        void VisitFields(FieldVisitor&) override {}
+    };
+    Enemy last;
+    std::vector<Ref<Enemy>> enemies{nullptr};
+    {
+        Enemy beaten;
+        enemies.push_back(&beaten);
+    }
+    enemies.push_back(&last);
+    EXPECT_TRUE(ContainsReference(enemies, &last));
 }
 
 TEST(ListExtensions, GivesNewLists) {
@@ -82,4 +96,14 @@ TEST(ListExtensions, GivesNewLists) {
     EXPECT_THAT(Except(list, std::vector<std::string>{"b"}), ElementsAre("a", "a"));
     EXPECT_EQ(Join(list, ", "), "a, b, a");
     EXPECT_EQ(Join(std::array{1.5, -2.0}, ";"), "1.5;-2");
+}
+
+TEST(ListExtensions, JoinsWhatIsThere) {
+    struct Pear {
+        std::string ToString() const { return "pear"; }
+    };
+    EXPECT_EQ(Join(std::vector<const char*>{nullptr, "a", nullptr, "b"}, ", "), "a, b");
+    EXPECT_EQ(Join(std::vector<std::optional<int>>{std::nullopt, 3, 4}, ", "), "3, 4");
+    EXPECT_EQ(Join(std::vector{std::make_shared<Pear>(), std::shared_ptr<Pear>()}, ", "), "pear");
+    EXPECT_EQ(Join(std::vector<Pear*>{nullptr}, ", "), "");
 }

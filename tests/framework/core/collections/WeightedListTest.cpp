@@ -58,8 +58,8 @@ TEST(WeightedList, DescribesItselfWithItsExtremes) {
     EXPECT_EQ(WeightedList<std::string>().ToString(),
               "Weighted list: {}  [ MinValue:   MaxValue:   TotalWeight: 0 ]\n");
     const std::vector entries{std::make_shared<int>(2), std::make_shared<int>(1)};
-    EXPECT_EQ(WeightedList(entries, 1).MinValue(), entries[0]);
+    EXPECT_EQ(WeightedList(entries, 1).MinValue(), entries[1]) << "the values count, not where they lie";
     const WeightedList<std::shared_ptr<int>> prizes({entries[0], nullptr}, 1);
-    EXPECT_EQ(prizes.ToString(), "Weighted list: { [w:1]-->2  [w:1]--> }  [ MinValue: 2  MaxValue:   "
+    EXPECT_EQ(prizes.ToString(), "Weighted list: { [w:1]-->2  [w:1]--> }  [ MinValue:   MaxValue: 2  "
                                  "TotalWeight: 2 ]\n");
 }
