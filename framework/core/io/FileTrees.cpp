@@ -20,11 +20,12 @@ std::string PatternOf(const std::string& src) {
 }
 
 void AddMatches(const std::string& folder, const std::string& pattern, bool isDeep, std::vector<std::string>& files) {
-    for (const std::string& file : FileUtils::GetFilesInDirectory(folder))
+    const FileUtils::Content content = FileUtils::List(folder);
+    for (const std::string& file : content.Files)
         if (StringUtils::GlobMatch(pattern, std::filesystem::path(file).filename().string()))
             files.push_back(file);
     if (isDeep)
-        for (const std::string& child : FileUtils::GetDirectories(folder))
+        for (const std::string& child : content.Directories)
             AddMatches(child, pattern, true, files);
 }
 
@@ -129,13 +130,13 @@ FileTrees::Pairs FileTrees::Compare(const std::string& src, const std::string& d
 
 void FileTrees::ReplaceFileNames(const std::string& path, const std::string& pattern, const Replacements& repls,
                                  const OperationFilter& dlg) {
-    FileUtils::RequireLocal(path);
-    for (const std::string& file : FileUtils::GetFilesInDirectory(path)) {
+    const FileUtils::Content content = FileUtils::List(path);
+    for (const std::string& file : content.Files) {
         const std::string renamed = Renamed(file, pattern, repls);
         if (renamed != file && dlg(file, renamed))
             Move(file, renamed);
     }
-    for (const std::string& folder : FileUtils::GetDirectories(path)) {
+    for (const std::string& folder : content.Directories) {
         const std::string renamed = Renamed(folder, pattern, repls);
         if (renamed != folder && !dlg(folder, renamed))
             continue;

@@ -74,20 +74,20 @@ std::string Trim(std::string text) {
     return std::string(rest);
 }
 
-template <class Accepts>
-std::vector<std::string> List(const std::string& path, Accepts accepts) {
+FileUtils::Content TryList(const std::string& path) {
     FileUtils::RequireLocal(path);
-    std::vector<std::string> paths;
     try {
-        for (const auto& entry : fs::directory_iterator(fs::absolute(path)))
-            if (accepts(entry) && !IsTemporaryFile(entry.path()))
-                paths.push_back(entry.path());
+        return FileUtils::List(path);
     } catch (...) {
         Log::x(std::current_exception());
         return {};
     }
-    std::sort(paths.begin(), paths.end());
-    return paths;
+}
+
+/// A local path for the address of a file on this device.
+std::string LocalOf(const std::string& path) {
+    constexpr std::string_view kFile = "file://";
+    return path.starts_with(kFile) ? StringUtils::UnescapeUriData(path.substr(kFile.size())) : path;
 }
 
 /// Where the path after "scheme://server" begins; 0 for a local path.
@@ -214,16 +214,32 @@ bool FileUtils::CopyFile(const std::string& from, const std::string& to, bool ov
     return true;
 }
 
-std::vector<std::string> FileUtils::GetFilesInDirectory(const std::string& path) {
-    return List(path, [](const fs::directory_entry& entry) { return entry.is_regular_file(); });
+FileUtils::Content FileUtils::List(const std::string& path) {
+    RequireLocal(path);
+    Content content;
+    try {
+        for (const auto& entry : fs::directory_iterator(fs::absolute(path)))
+            if (entry.is_directory())
+                content.Directories.push_back(entry.path());
+            else if (entry.is_regular_file() && !IsTemporaryFile(entry.path()))
+                content.Files.push_back(entry.path());
+    } catch (const fs::filesystem_error& error) {
+        throw IoException("Could not list '" + path + "': " + error.code().message());
+    }
+    std::ranges::sort(content.Files);
+    std::ranges::sort(content.Directories);
+    return content;
 }
 
-std::vector<std::string> FileUtils::GetDirectories(const std::string& path) {
-    return List(path, [](const fs::directory_entry& entry) { return entry.is_directory(); });
-}
+std::vector<std::string> FileUtils::GetFilesInDirectory(const std::string& path) { return TryList(path).Files; }
+
+std::vector<std::string> FileUtils::GetDirectories(const std::string& path) { return TryList(path).Directories; }
 
 bool FileUtils::IsDirectoryEmpty(const std::string& path) {
-    return IsDirectory(path) && GetFilesInDirectory(path).empty() && GetDirectories(path).empty();
+    if (!IsDirectory(path))
+        return false;
+    const Content content = List(path);
+    return content.Files.empty() && content.Directories.empty();
 }
 
 bool FileUtils::CompareFiles(const std::string& path1, const std::string& path2) {
@@ -258,14 +274,15 @@ std::string FileUtils::MakeRelativePath(const std::string& fromPath, const std::
         throw ArgumentNullException("fromPath");
     if (toPath.empty())
         throw ArgumentNullException("toPath");
-    const size_t server = ServerLength(fromPath);
-    if (fromPath.substr(0, server) != toPath.substr(0, ServerLength(toPath)))
+    const std::string from = LocalOf(fromPath), to = LocalOf(toPath);
+    const size_t server = ServerLength(from);
+    if (from.substr(0, server) != to.substr(0, ServerLength(to)))
         return toPath;
     // An address that ends with its server names the server's root.
     const auto pathOf = [server](const std::string& path) -> fs::path {
         return path.size() == server ? "/" : path.substr(server);
     };
-    const std::string relative = pathOf(toPath).lexically_relative(pathOf(fromPath).parent_path());
+    const std::string relative = pathOf(to).lexically_relative(pathOf(from).parent_path());
     return server > 0 ? StringUtils::UnescapeUriData(relative) : relative;
 }
 

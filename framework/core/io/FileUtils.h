@@ -56,7 +56,13 @@ public:
     static bool DeleteDirectory(const std::string& path);
     /// False, and nothing copied, when `to` is there and may not be overwritten.
     static bool CopyFile(const std::string& from, const std::string& to, bool overwrite = false);
-    /// Full paths; empty, and an error in the log, when the folder can't be read.
+    /// What a folder holds, with full paths.
+    struct Content {
+        std::vector<std::string> Files;
+        std::vector<std::string> Directories;
+    };
+    static Content List(const std::string& path);
+    // The same; empty, and an error in the log, when the folder can't be read.
     static std::vector<std::string> GetFilesInDirectory(const std::string& path);
     static std::vector<std::string> GetDirectories(const std::string& path);
     static bool IsDirectoryEmpty(const std::string& path);

@@ -138,7 +138,7 @@ TEST_F(FileUtilsTest, ListsAFolderWithoutUnfinishedWrites) {
     EXPECT_THAT(Names(FileUtils::GetFilesInDirectory(Path(""))), ElementsAre("a", "b"));
     EXPECT_THAT(Names(FileUtils::GetDirectories(Path(""))), ElementsAre("sub"));
     EXPECT_FALSE(FileUtils::IsDirectoryEmpty(Path("sub")));
-    const Tests::ExpectedLog error("filesystem_error");
+    const Tests::ExpectedLog error("Could not list");
     EXPECT_THAT(FileUtils::GetDirectories(Path("missing")), IsEmpty());
 }
 
@@ -156,6 +156,7 @@ TEST_F(FileUtilsTest, HandlesPathTexts) {
     EXPECT_EQ(FileUtils::MakeRelativePath("http://x/a/", "http://x/a/b%20c.txt"), "b c.txt");
     EXPECT_EQ(FileUtils::MakeRelativePath("http://x", "http://x/a/b"), "a/b");
     EXPECT_EQ(FileUtils::MakeRelativePath("http://x/a/b", "http://x"), "..");
+    EXPECT_EQ(FileUtils::MakeRelativePath("/a/b/", "file:///a/b/c%20d"), "c d");
     EXPECT_THROW(FileUtils::MakeRelativePath("", "/a"), ArgumentNullException);
 }
 
@@ -172,6 +173,16 @@ TEST_F(FileUtilsTest, FindsFilesByPattern) {
     for (const auto& [pattern, names] : cases)
         EXPECT_EQ(Names(FileTrees::Find(Path(pattern)).Files), names) << pattern;
     EXPECT_EQ(FileTrees::Find(Path("logs")).Folder, Path("logs/"));
+}
+
+TEST_F(FileUtilsTest, ATreeThatCantBeReadWholeIsNotCopied) {
+    Write("from/a.txt", "a");
+    std::filesystem::create_directory(Path("from/sub"));
+    std::filesystem::create_symlink("loop", Path("from/sub/loop"));
+    EXPECT_THROW(FileTrees::Copy(Path("from"), Path("to")), IoException);
+    EXPECT_THROW(FileUtils::IsDirectoryEmpty(Path("from/sub")), IoException);
+    const Tests::ExpectedLog log("Could not list");
+    EXPECT_TRUE(FileUtils::GetFilesInDirectory(Path("from/sub")).empty());
 }
 
 TEST_F(FileUtilsTest, CopiesAndComparesTrees) {
