@@ -42,6 +42,8 @@ SceneObject& EngineObjectPool::Spawn(SceneObject& original, SceneObject* parent,
 }
 
 void EngineObjectPool::Recycle(SceneObject& obj) {
+    if (obj.IsDying())
+        return;
     if (Pool* pool = FindPoolOf(obj))
         pool->Recycle(obj);
     else
@@ -114,8 +116,11 @@ void EngineObjectPool::DestroyAll() {
 }
 
 void EngineObjectPool::SingletonAwakened() {
-    Object().Add<Canvas>();
-    Object().Add<CanvasScaler>().SetMode(ScaleMode::Expand);
+    // On a canvas like the screens', copies keep their size when they move there, and can be seen here.
+    if (!Canvas::Of(Object())) {
+        Object().Add<Canvas>();
+        Object().Add<CanvasScaler>().SetMode(ScaleMode::Expand);
+    }
     if (StartupPoolMode == StartupPoolModeEnum::AWAKE)
         CreateStartupPools();
 }

@@ -67,7 +67,7 @@ Tween ObjectMover::StartMovement() {
 
 Tween ObjectMover::MakeTween(Vector3 start, Vector3 end) {
     const Vector3 way = end - start;
-    const float seconds = _speed > 0 ? way.Length() / _speed : 0;
+    const float seconds = way.Length() / _speed; // without a speed it never arrives
     if (IntermediatePoints.empty())
         return Tween::MoveTo(this, end, seconds);
     std::vector<Vector3> points;

@@ -44,9 +44,13 @@ private:
         if (!configurer)
             return parent.GetAllInChildren<V>(Search::WithInactive);
         std::vector<V*> views;
-        for (const auto& candidate : configurer->Views)
-            if (V* view = As<V>(candidate.Get()))
+        for (const auto& candidate : configurer->Views) {
+            V* view = As<V>(candidate.Get());
+            if (!view && candidate) // a template may name just the object
+                view = candidate->Object().template Get<V>();
+            if (view)
                 views.push_back(view);
+        }
         return views;
     }
 };

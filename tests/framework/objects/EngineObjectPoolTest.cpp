@@ -1,8 +1,12 @@
 #include "framework/objects/EngineObjectPool.h"
 #include "framework/objects/IEngineRecyclable.h"
 
+#include "engine/assets/FieldJson.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasScaler.h"
+#include "engine/ui/effects/ParticleEmitter.h"
 
 #include <gmock/gmock.h>
 
@@ -99,6 +103,12 @@ TEST_F(EngineObjectPoolTest, SurvivesCopiesThatOthersDestroyed) {
     EXPECT_FALSE(used);
     EXPECT_THAT(EngineObjectPool::GetSpawned(_spark), IsEmpty());
     EXPECT_FALSE(EngineObjectPool::DestroyPool(_spark));
+
+    SceneObject& copy = EngineObjectPool::Spawn(_spark);
+    copy.Get<Listener>()->calls.clear();
+    copy.Destroy();
+    EngineObjectPool::Recycle(copy);
+    EXPECT_EQ(copy.Get<Listener>()->calls, "") << "it is gone already";
 }
 
 TEST_F(EngineObjectPoolTest, TellsOfEveryCopyThatGoesWithItsPool) {
@@ -141,6 +151,31 @@ TEST_F(EngineObjectPoolTest, ASceneMayListPoolsToBeMadeAtOnceOrInItsFirstFrame) 
         Pass(0);
         EXPECT_FALSE(EngineObjectPool::IsPoolCreated(_spark));
     }
+}
+
+TEST_F(EngineObjectPoolTest, ACopyHasItsOwnSizeOnACanvas) {
+    SceneObject& board = SceneObject::Create("Board");
+    board.Add<Canvas>();
+    board.Add<CanvasScaler>().SetMode(ScaleMode::Expand);
+    _spark.GetTransform().SetLocalScale({2, 2, 1});
+    for (int i = 0; i < 2; ++i) {
+        SceneObject& copy = EngineObjectPool::Spawn(_spark, &board);
+        EXPECT_NEAR(copy.GetTransform().LocalScale().x, 2, 1e-4);
+        EngineObjectPool::Recycle(copy);
+    }
+    EXPECT_TRUE(Canvas::Of(EngineObjectPool::Spawn(_spark))) << "else nobody would see it";
+}
+
+TEST_F(EngineObjectPoolTest, AnEffectPlaysWheneverItIsHandedOut) {
+    auto& emitter = _spark.Add<ParticleEmitter>();
+    emitter.Stop();
+    ReadFieldJson(emitter, R"({"playsOnEnable":false})");
+    for (int i = 0; i < 2; ++i) {
+        SceneObject& copy = EngineObjectPool::Spawn(_spark);
+        EXPECT_TRUE(copy.Get<ParticleEmitter>()->IsPlaying());
+        EngineObjectPool::Recycle(copy);
+    }
+    EXPECT_FALSE(emitter.IsPlaying());
 }
 
 TEST_F(EngineObjectPoolTest, DestroysWhatNoPoolMade) {

@@ -1,10 +1,16 @@
 #include "framework/objects/ObjectMover.h"
+#include "framework/objects/Register.h"
 
 #include "engine/animation/TweenRunner.h"
+#include "engine/assets/Registry.h"
+#include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 
 #include <gtest/gtest.h>
+
+#include <cmath>
+#include <set>
 
 using namespace Brindle;
 using Utils::ObjectMover;
@@ -69,6 +75,60 @@ TEST_F(ObjectMoverTest, StartsAnewWhenItRepeats) {
     EXPECT_EQ(_finished, 1);
     ASSERT_TRUE(_object);
     EXPECT_LT(Position().x, 1);
+}
+
+TEST_F(ObjectMoverTest, RestsAtItsStartWithoutASpeed) {
+    _mover.Init(Vector3(3, 0), Vector3(10, 0), 0);
+    _mover.StartMovement();
+    Pass(60);
+    ASSERT_TRUE(_object);
+    EXPECT_EQ(Position(), Vector3(3, 0));
+}
+
+TEST_F(ObjectMoverTest, ATemplateMayDescribeIt) {
+    RegisterObjects(Registry::Current());
+    Template flight("flight", R"(
+        object flight {
+            ObjectMover {
+                origin: { position: 1 0 }
+                destination: { object: target }
+                speed: 5
+                playOnAwake: true
+                destroyOnFinish: false
+                intermediatePoints: [
+                    { pathPosition: 0.5, offset: 2 0 0, randomSign: true, dispersionRate: 0.25 }
+                ]
+            }
+            object target
+        }
+    )");
+    std::set<bool> sides;
+    for (int i = 0; i < 20; ++i) {
+        SceneObject& copy = flight.Instantiate();
+        SceneObject& target = *copy.Children().front();
+        target.SetParent(nullptr);
+        target.GetTransform().SetPosition({1, 0, 10});
+        _world.RunStarts();
+        float farthest = 0;
+        for (int frame = 0; frame < 40; ++frame) {
+            Pass(0.05f);
+            const float x = copy.GetTransform().Position().x - 1;
+            farthest = std::abs(x) > std::abs(farthest) ? x : farthest;
+        }
+        EXPECT_GT(std::abs(farthest), 1.4f);
+        EXPECT_LT(std::abs(farthest), 2.1f);
+        sides.insert(farthest > 0);
+    }
+    EXPECT_EQ(sides.size(), 2u) << "it may pass on either side";
+}
+
+TEST_F(ObjectMoverTest, AMovementEndsWhenItsObjectIsGivenBack) {
+    _mover.Init(Vector3(0, 0), Vector3(10, 0), 5);
+    _mover.StartMovement();
+    _mover.OnRecycle();
+    Pass(3);
+    EXPECT_EQ(_finished, 0);
+    EXPECT_TRUE(_object);
 }
 
 TEST_F(ObjectMoverTest, RepeatsItsWayWhenTheTargetIsGone) {

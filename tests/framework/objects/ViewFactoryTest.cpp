@@ -14,6 +14,8 @@ public:
     int min = 0;
 };
 
+class Frame : public Component {};
+
 class NumberViews : public BaseViewFactory<int, NumberView> {
     bool TryLoad(const int& model, NumberView& view) override { return model >= view.min; }
 };
@@ -38,4 +40,7 @@ TEST(BaseViewFactory, ShowsTheFirstViewThatTakesTheModel) {
     parent.Add<ViewFactoryConfigurer>().Views = {parent.Child(2).Get<NumberView>()};
     EXPECT_TRUE(NumberViews().Setup(20, parent));
     EXPECT_EQ(shown(), "--x");
+    parent.Get<ViewFactoryConfigurer>()->Views = {&parent.Child(1).Add<Frame>()}; // as when a template names the object
+    EXPECT_TRUE(NumberViews().Setup(20, parent));
+    EXPECT_EQ(shown(), "-xx");
 }

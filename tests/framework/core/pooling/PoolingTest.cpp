@@ -77,6 +77,21 @@ TEST(ObjectPool, EmptiesListsUnlessItIsForOneType) {
     EXPECT_TRUE(anyType.Spawn<std::vector<int>>()->empty());
 }
 
+TEST(ObjectPool, IdleObjectsMayUseItAsTheyGo) {
+    struct Ship : IRecyclable {
+        ~Ship() override { Home->Recycle(Home->Spawn<std::string>()); }
+        void OnSpawn(ObjectPool<>* pool) override { Home = pool; }
+        void OnRecycle(ObjectPool<>*) override {}
+        ObjectPool<>* Home = nullptr;
+    };
+    ObjectPool<> pool;
+    for (int i = 0; i < 2; ++i) { // the second one is left to the pool's end
+        pool.Recycle(pool.Spawn<Ship>());
+        if (i == 0)
+            pool.Clear();
+    }
+}
+
 TEST(EngineCopyListPool, KeepsMemoryOnceHoweverOftenAListIsReleased) {
     using Pool = EngineCopyListPool<long>;
     std::vector<long> list(100);
