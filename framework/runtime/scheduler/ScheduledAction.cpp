@@ -9,8 +9,7 @@ ScheduledAction::ScheduledAction(IUpdateScheduler* scheduler, std::function<void
       _iterations(iterations) {}
 
 void ScheduledAction::Start(float interval, UpdateableTimeMode mode) {
-    Stop();
-    _started = true;
+    _started = true; // the scheduler replaces an earlier registration, which keeps its turn
     _currentIterations = _iterations;
     if (interval > 0)
         _scheduler->Add(this, mode, interval);

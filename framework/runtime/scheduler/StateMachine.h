@@ -60,8 +60,14 @@ public:
         if (const auto current = _currentState)
             current->OnStateUnload();
         _next = Change{type, state, deltaTime};
-        if (state)
-            state->OnStateLoad();
+        try {
+            if (state)
+                state->OnStateLoad();
+        } catch (...) {
+            if (_next && _next->State == state) // it may have redirected the machine
+                _next.reset();
+            throw;
+        }
     }
 
     void Update(float dt) override {

@@ -50,39 +50,44 @@ std::function<void()> WhenDue(const DeltaTimeSource<T>& source, T interval, Call
 
 void UpdateScheduler::Add(IUpdateable* elm, UpdateableTimeMode mode, float interval) {
     if (elm)
-        DoAdd(Identity(elm), WhenDue(GetSource(_floatSources, mode), interval, [elm](float) { elm->Update(); }));
+        DoAdd(elm, WhenDue(GetSource(_floatSources, mode), interval, [elm](float) { elm->Update(); }));
 }
 
 void UpdateScheduler::Add(IDeltaUpdateable<>* elm, UpdateableTimeMode mode, float interval) {
     if (elm)
-        DoAdd(Identity(elm),
-              WhenDue(GetSource(_floatSources, mode), interval, [elm](float delta) { elm->Update(delta); }));
+        DoAdd(elm, WhenDue(GetSource(_floatSources, mode), interval, [elm](float delta) { elm->Update(delta); }));
 }
 
 void UpdateScheduler::Add(IDeltaUpdateable<int>* elm, UpdateableTimeIntMode mode, int interval) {
     if (elm)
-        DoAdd(Identity(elm), WhenDue(GetSource(_intSources, mode), interval, [elm](int delta) { elm->Update(delta); }));
+        DoAdd(elm, WhenDue(GetSource(_intSources, mode), interval, [elm](int delta) { elm->Update(delta); }));
 }
 
-void UpdateScheduler::DoAdd(const void* object, std::function<void()> update) {
+template <class Updateable>
+void UpdateScheduler::DoAdd(Updateable* elm, std::function<void()> update) {
+    const void* const object = Identity(elm);
     std::erase_if(_elementsToAdd, [&](const Registration& added) { return added.Object == object; });
-    _elementsToAdd.push_back({object, std::move(update)});
+    _elementsToAdd.push_back({object, elm, As<const EngineObject>(elm), std::move(update)});
     _dirty = true;
 }
 
-void UpdateScheduler::DoRemove(const void* object) {
+void UpdateScheduler::DoRemove(const void* object, const void* part) {
     if (!object)
         return;
-    std::erase_if(_elementsToAdd, [&](const Registration& added) { return added.Object == object; });
+    // In the destructor of a base the rest of the object is gone already, and only the part is the same.
+    const auto isObject = [&](const Registration& element) { return element.Object == object || element.Part == part; };
+    std::erase_if(_elementsToAdd, isObject);
     // Removed objects may be destroyed at once, so a walk under way must not call them any more.
     for (Registration& element : _elements)
-        if (element.Object == object)
-            element.Object = nullptr;
+        if (isObject(element))
+            element.Object = element.Part = nullptr;
     _dirty = true;
 }
 
 bool UpdateScheduler::DoContains(const void* object) const {
-    const auto isObject = [&](const Registration& element) { return element.Object == object; };
+    const auto isObject = [&](const Registration& element) {
+        return element.Object == object && !element.Life.IsDestroyed();
+    };
     return object && (std::ranges::any_of(_elements, isObject) || std::ranges::any_of(_elementsToAdd, isObject));
 }
 
@@ -96,7 +101,7 @@ void UpdateScheduler::Update(float scaledDt, float unscaledDt) {
 void UpdateScheduler::Synchronise() {
     if (!std::exchange(_dirty, false))
         return;
-    std::erase_if(_elements, [](const Registration& element) { return !element.Object; });
+    std::erase_if(_elements, [](const Registration& element) { return !element.Object || element.Life.IsDestroyed(); });
     for (Registration& added : std::exchange(_elementsToAdd, {})) {
         const auto found = std::ranges::find(_elements, added.Object, &Registration::Object);
         if (found != _elements.end())
@@ -117,7 +122,9 @@ void UpdateScheduler::UpdateSources(float scaledDt, float unscaledDt) {
 void UpdateScheduler::UpdateElements() {
     ErrorCollector errors;
     for (const Registration& element : _elements)
-        if (element.Object)
+        if (element.Life.IsDestroyed())
+            _dirty = true;
+        else if (element.Object)
             errors.Try(element.Update);
     errors.RaiseAll();
 }

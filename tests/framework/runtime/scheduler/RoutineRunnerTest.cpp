@@ -147,6 +147,23 @@ TEST(ScheduledAction, NeverRunsOnceItIsGone) {
     EXPECT_EQ(calls, 0);
 }
 
+TEST(ScheduledAction, RunsAlsoWhenItIsStartedAnewInEveryFrame) {
+    struct Eager : IUpdateable {
+        void Update() override { Action->Start(); }
+        ScheduledAction* Action;
+    } eager;
+    ManualClock clock;
+    UpdateScheduler updates;
+    int calls = 0;
+    ScheduledAction action(&updates, [&] { ++calls; });
+    eager.Action = &action;
+    static_cast<IUpdateScheduler&>(updates).Add(&eager);
+    action.Start();
+    for (int i = 0; i < 3; ++i)
+        updates.Update(0, 0);
+    EXPECT_EQ(calls, 3);
+}
+
 TEST(ActionUpdater, FirstCallsWithinTheDelayThenOncePerPeriod) {
     std::vector<float> calls;
     ActionUpdater updater([&](float seconds) { calls.push_back(seconds); }, 5, 1);

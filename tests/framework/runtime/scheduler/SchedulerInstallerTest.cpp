@@ -29,10 +29,26 @@ TEST(SchedulerInstaller, UpdatesEveryServiceBoundAsUpdateable) {
     container.Resolve<IUpdateable>();
     container.Resolve<IDeltaUpdateable<int>>();
 
+    struct Bird : Component, IUpdateable {
+        void Update() override { ++*Calls; }
+        int* Calls = nullptr;
+    };
+    int songs = 0;
+    Bird& bird = SceneObject::Create("bird").Add<Bird>();
+    bird.Calls = &songs;
+    container.Bind<IUpdateable>("bird").ToInstance(&bird);
+    container.Bind<IUpdateable>().ToLookup<IUpdateable>("bird");
+    container.Resolve<IUpdateable>("bird");
+
     clock.Advance(0.25);
     world.RunStarts();
     world.RunUpdates();
     EXPECT_EQ(plain.updates, 1);
     EXPECT_EQ(timed.milliseconds, 250);
+    EXPECT_EQ(songs, 1);
+    bird.Object().Destroy();
+    world.EndFrame();
+    world.RunUpdates();
+    EXPECT_EQ(songs, 1) << "its scene is gone";
     EXPECT_EQ(Identity(container.Resolve<IRoutineRunner>()), Identity(container.Resolve<IUpdateScheduler>()));
 }

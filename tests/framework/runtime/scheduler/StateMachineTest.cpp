@@ -1,5 +1,7 @@
 #include "framework/runtime/scheduler/StateMachine.h"
 
+#include "engine/base/Exception.h"
+
 #include <gtest/gtest.h>
 
 #include <string>
@@ -110,6 +112,17 @@ TEST(StateMachine, AStateFinishesTheCallInWhichItEndsOrRedirectsTheMachine) {
     machine.Update(0); // ends the machine
     EXPECT_EQ(machine.CurrentState(), nullptr);
     Calls();
+}
+
+TEST(StateMachine, AStateThatCantBeLoadedIsNotEntered) {
+    struct Torn : IState {
+        void OnStateLoad() override { throw InvalidOperationException("torn"); }
+    };
+    StateMachine<char> machine;
+    machine.DefineState('t', Torn());
+    EXPECT_THROW(machine.ChangeToState('t', 0), InvalidOperationException);
+    machine.Update(0);
+    EXPECT_EQ(machine.CurrentState(), nullptr);
 }
 
 TEST(StateMachine, ATransitionFromTheCurrentStateComesFirst) {

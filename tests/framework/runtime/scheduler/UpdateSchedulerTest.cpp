@@ -1,3 +1,4 @@
+#include "framework/runtime/scheduler/ScheduledAction.h"
 #include "framework/runtime/scheduler/UpdateScheduler.h"
 
 #include "engine/base/Clock.h"
@@ -69,6 +70,20 @@ TEST_F(UpdateSchedulerTest, ARemovedObjectMayBeDestroyedDuringThePass) {
     };
     Pass(0.1f, 2);
     EXPECT_EQ(first.count, 2);
+}
+
+TEST_F(UpdateSchedulerTest, ABaseMayRemoveItselfInItsDestructor) {
+    struct Bonus : Object, ScheduledAction {
+        using ScheduledAction::ScheduledAction;
+    };
+    int calls = 0;
+    {
+        Bonus bonus(&scheduler, [&] { ++calls; });
+        bonus.Start();
+        Pass();
+    }
+    Pass();
+    EXPECT_EQ(calls, 1);
 }
 
 TEST_F(UpdateSchedulerTest, AnIntervalReportsItselfAndCatchesUpOncePerPass) {
