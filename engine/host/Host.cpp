@@ -34,6 +34,12 @@ constexpr double kLastSendSeconds = 0.5;
 constexpr double kLongestFrame = 1.0 / 20;
 constexpr int kIconSize = 128;
 
+/// The length of a frame at the game's pace. A rate of 0 or less says that it has none.
+double TargetFrame() {
+    const int rate = Application::Current().targetFrameRate;
+    return 1.0 / (rate > 0 ? rate : 60);
+}
+
 std::filesystem::path DefaultDataFolder() {
     const std::string& name = Application::Current().folderName;
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
@@ -242,13 +248,12 @@ double Host::SecondsSinceLastFrame() {
     const double now = _clock->RealTimeSinceStart();
     const double seconds = _frameStart == 0 ? kHeadlessFrame : now - _frameStart;
     _frameStart = now;
-    _clock->SetLongestFrame(std::max(kLongestFrame, 2.0 / std::max(1, Application::Current().targetFrameRate)));
+    _clock->SetLongestFrame(std::max(kLongestFrame, 2 * TargetFrame()));
     return seconds;
 }
 
 void Host::WaitForNextFrame() {
-    const double frame = 1.0 / std::max(1, Application::Current().targetFrameRate);
-    const double left = _frameStart + frame - _clock->RealTimeSinceStart();
+    const double left = _frameStart + TargetFrame() - _clock->RealTimeSinceStart();
     if (left > 0)
         std::this_thread::sleep_for(std::chrono::duration<double>(left));
 }

@@ -228,6 +228,13 @@ TEST_F(WindowTest, WhatIsHeldWhileMinimizingIsLetGo) {
     EXPECT_FALSE(Input::IsPointerHeld());
 }
 
+TEST_F(WindowTest, AGameWithoutAFrameRateOfItsOwnIsNotSlow) {
+    Application::Current().targetFrameRate = -1;
+    const auto begin = std::chrono::steady_clock::now();
+    window.Play(5);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(3));
+}
+
 TEST_F(WindowTest, AClosedTerminalEndsTheGameInOrder) {
     std::raise(SIGHUP);
     window.Play();
