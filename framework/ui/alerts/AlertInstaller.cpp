@@ -31,7 +31,10 @@ void AlertInstaller::InstallBindings(Dependency::IBindingContainer& container) {
 void AlertInstaller::VisitFields(FieldVisitor& fields) {
     fields.Field("useNativeAlert", Settings.UseNativeAlert);
     fields.Field("useEngineAlert", Settings.UseDefaultEngineFactory);
-    fields.Field("dialog", Settings.EngineAlertViewTemplate);
+    if (Settings.UseDefaultEngineFactory)
+        fields.Required("dialog", Settings.EngineAlertViewTemplate);
+    else
+        fields.Field("dialog", Settings.EngineAlertViewTemplate);
     fields.Field("dialogs", Settings.AlternativeEngineAlertViewTemplates);
     Installer::VisitFields(fields);
 }

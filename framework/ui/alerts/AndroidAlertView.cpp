@@ -10,9 +10,10 @@ void AndroidAlertView::Show(std::function<void(int button)> callback) {
     if (Buttons().empty())
         throw ArgumentException("No buttons defined.");
     Hide();
+    _inputText.clear();
     _callback = std::move(callback);
-    Platform::AndroidContext::RunOnMainThread([self = Ref(this), show = ++_showCount] {
-        if (self && self->_callback && self->_showCount == show)
+    Platform::AndroidContext::RunOnMainThread([self = Ref(this), show = _showCount] {
+        if (self && self->_showCount == show)
             self->CreateDialog();
     });
 }
@@ -43,6 +44,7 @@ void AndroidAlertView::OnClick(int which, const std::string& input) {
 }
 
 void AndroidAlertView::Hide() {
+    ++_showCount;
     const auto forgotten = std::exchange(_callback, nullptr); // may hold the view itself
     if (const JavaObjectPtr dialog = std::exchange(_dialog, nullptr))
         dialog->Call("dismiss");

@@ -16,6 +16,7 @@ EngineAlertView::~EngineAlertView() { Hide(); }
 
 void EngineAlertView::Show(std::function<void(int button)> callback) {
     Hide();
+    _inputText.clear();
     SceneObject& dialog = _template->Instantiate(nullptr, CopyName::Same);
     try {
         auto* controller = dialog.Get<BaseEngineAlertViewController>();

@@ -90,6 +90,9 @@ TEST_F(AlertTest, TellsWhichButtonWasPressedOnceAndDisappears) {
     Find("input")->Get<InputField>()->SetText("Rose");
     Press(0);
     EXPECT_EQ(typed, "Rose");
+    view->Show(_answer);
+    view->Hide();
+    EXPECT_EQ(view->InputText(), "") << "nothing was typed into this one";
 }
 
 TEST_F(AlertTest, AnEndlessMessageLeavesItsButtonsOnTheScreen) {
@@ -190,6 +193,11 @@ TEST_F(AlertTest, TheInstallerChoosesBetweenTheEnginesAndThePhonesDialogs) {
         Press(1);
         EXPECT_EQ(_answers, std::vector{1});
         EXPECT_FALSE(IsDialogOpen());
+        view->Show({});
+        Frames(2);
+        EXPECT_TRUE(IsDialogOpen()) << "also when nobody waits for its answer";
+        view->Hide();
+        Frames(2);
         _answers.clear();
         if (!isNative)
             EXPECT_THROW(factory->Create("exception")->Show(_answer), MissingComponentException);
