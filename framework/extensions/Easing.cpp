@@ -9,15 +9,15 @@ namespace Brindle::Utils {
 namespace {
 
 template <size_t... Types>
-constexpr std::array<Easing::Function, sizeof...(Types) + 1> FunctionsOf(std::index_sequence<Types...>) {
-    return {Easing::At<static_cast<Ease>(Types)>..., Easing::OutVarenBounce};
+constexpr std::array<Easing::Function, sizeof...(Types) + 2> FunctionsOf(std::index_sequence<Types...>) {
+    return {Easing::LinearEase, Easing::At<static_cast<Ease>(Types + 1)>..., Easing::OutVarenBounce};
 }
 
 } // namespace
 
 Easing::Function Easing::ToFunction(EaseType type) {
     static constexpr auto kFunctions =
-        FunctionsOf(std::make_index_sequence<static_cast<size_t>(EaseType::OutVarenBounce)>());
+        FunctionsOf(std::make_index_sequence<static_cast<size_t>(EaseType::OutVarenBounce) - 1>());
     const auto index = static_cast<size_t>(type);
     return index < kFunctions.size() ? kFunctions[index] : nullptr;
 }

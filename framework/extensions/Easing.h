@@ -76,7 +76,7 @@ public:
         return b + c * EaseAt(E, t / d);
     }
 
-    static constexpr Function LinearEase = At<Ease::Linear>;
+    static float LinearEase(float t, float b, float c, float d) { return (b + c) * (t / d) + b * (1 - t / d); }
     static constexpr Function SineEaseIn = At<Ease::InSine>;
     static constexpr Function SineEaseOut = At<Ease::OutSine>;
     static constexpr Function SineEaseInOut = At<Ease::InOutSine>;

@@ -2,6 +2,8 @@
 
 #include "framework/core/attributes/AttrValue.h"
 
+#include "engine/base/Fields.h"
+
 #include <optional>
 
 namespace Brindle::Storage {
@@ -11,11 +13,14 @@ class IJsonStorage;
 /// The stored value; none when nothing is stored, or only damaged text.
 std::optional<AttrValue> LoadValue(IJsonStorage& storage, const std::string& key);
 
+/// False when nothing is stored, or nothing that says such a value.
+bool ReadValue(IJsonStorage& storage, const std::string& key, void* value, const FieldType& type);
+
 /// The stored value as a `T`: `LoadValue(*_storage, "is_registered", false)`.
 template <class T>
 T LoadValue(IJsonStorage& storage, const std::string& key, T defaultValue) {
-    const auto value = LoadValue(storage, key);
-    return value ? value->ToValue<T>() : defaultValue;
+    T value{};
+    return ReadValue(storage, key, &value, FieldTypeOf<T>()) ? value : defaultValue;
 }
 
 void SaveValue(IJsonStorage& storage, const std::string& key, const AttrValue& value);

@@ -4,6 +4,7 @@
 
 #include "engine/base/Exception.h"
 
+#include <algorithm>
 #include <map>
 
 namespace Brindle::Time {
@@ -86,9 +87,10 @@ IsoDuration IsoDuration::operator*(std::int32_t f) const {
 
 DateTime operator+(const DateTime& a, const IsoDuration& b) {
     using namespace std::chrono;
-    const DateTime date =
-        a + seconds(b._seconds) + minutes(b._minutes) + hours(b._hours) + days(b._days) + weeks(b._weeks);
-    return date.AddMonths(b._months).AddYears(b._years);
+    const seconds time = seconds(b._seconds) + minutes(b._minutes) + hours(b._hours) + days(b._days) + weeks(b._weeks);
+    // Longer than the calendar, which the date refuses, is long enough: its own count ends soon after.
+    constexpr seconds kTooLong = days(4'000'000);
+    return (a + std::clamp(time, -kTooLong, kTooLong)).AddMonths(b._months).AddYears(b._years);
 }
 
 } // namespace Brindle::Time

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <compare>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -42,3 +43,12 @@ private:
 };
 
 } // namespace Brindle
+
+template <>
+struct std::hash<Brindle::AppVersion> {
+    size_t operator()(const Brindle::AppVersion& version) const {
+        const auto byte = [](int number, int place) { return (static_cast<unsigned>(number) & 255) << place; };
+        return byte(version.Major(), 28) | byte(version.Minor(), 20) | byte(version.Revision(), 12) |
+               byte(version.Build(), 0);
+    }
+};

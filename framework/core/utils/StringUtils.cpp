@@ -141,11 +141,11 @@ std::string StringUtils::ToSnakeCase(std::string_view str, bool trimUnderscores)
 std::string StringUtils::ToCamelCase(std::string_view str) {
     std::string camel;
     bool isNextCapital = true;
-    for (const char c : str) {
-        const bool isSeparator = c == '.' || c == '_';
+    for (const char32_t c : ToCodePoints(str)) {
+        const std::string letter = FromCodePoints({&c, 1});
         if (c != '_')
-            camel += isNextCapital && c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c;
-        isNextCapital = isSeparator;
+            camel += isNextCapital ? ToUpper(letter) : letter;
+        isNextCapital = c == '.' || c == '_';
     }
     return camel;
 }

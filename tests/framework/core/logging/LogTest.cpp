@@ -59,12 +59,16 @@ TEST(Log, TheConsoleNamesTheObjectThatALineIsAbout) {
     struct Shop : Object {
     } const shop;
     const Tests::ExpectedLog exception("torn (buy)");
+    const Tests::ExpectedLog warning("low (buy)");
     std::vector<std::string> lines;
     const Subscription listening = Console::Listen([&](auto text, auto, auto) { lines.emplace_back(text); });
     Log::b("Net", "up", &button);
     DefaultLogger().LogException(std::make_exception_ptr(FormatException("torn")), &button);
     Log::b("closed", &shop);
-    EXPECT_THAT(lines, ElementsAre("[Net] up (buy)", "FormatException: torn (buy)", "closed"));
+    DefaultLogger().Log("open", &button);
+    DefaultLogger().LogWarning("low", &button);
+    EXPECT_THAT(lines,
+                ElementsAre("[Net] up (buy)", "FormatException: torn (buy)", "closed", "open (buy)", "low (buy)"));
 }
 
 TEST(Log, ABrokenLoggerStopsNobody) {

@@ -58,6 +58,11 @@ TEST_F(JsonStorageTest, EveryStorageKeepsValues) {
         storage->Save("copy", storage->Load("key"));
         EXPECT_FALSE(storage->ContainsKey("copy")) << "no value was stored";
     }
+    both.Save("key", 1);
+    files.Clear();
+    EXPECT_FALSE(files.ContainsKey("key"));
+    DevicePrefsJsonStorage::Clear();
+    EXPECT_FALSE(both.ContainsKey("key"));
 }
 
 TEST_F(JsonStorageTest, TasksTakeEffectInTheirOrder) {
@@ -177,6 +182,11 @@ TEST_F(JsonStorageTest, KeepsSingleValues) {
     EXPECT_EQ(LoadValue(preferences, "time", 0.0), 1700000100.5);
     EXPECT_TRUE(LoadValue(preferences, "text", false));
     EXPECT_EQ(LoadValue(preferences, "missing", std::string("none")), "none");
+    preferences.Save("price", 3.7);
+    EXPECT_EQ(LoadValue(preferences, "price", 0), 4);
+    preferences.Save("name", "Rose");
+    const Tests::ExpectedLog log("'name' is damaged");
+    EXPECT_EQ(LoadValue(preferences, "name", 9), 9);
 }
 
 TEST_F(JsonStorageTest, TheContainerKnowsThreeOfEachKind) {

@@ -27,4 +27,6 @@ TEST(IsoDuration, MultipliesAndMovesDates) {
     EXPECT_EQ((IsoDuration(0, 5, 1, 2) * 3).ToString(), "P1Y3M3W6D");
     EXPECT_EQ(DateTime(2023, 1, 31) + IsoDuration(0, 1, 0, 0), DateTime(2023, 2, 28));
     EXPECT_EQ(DateTime(2023, 1, 30, 23) + IsoDuration(1, 1, 1, 1, 1), DateTime(2024, 3, 8));
+    for (const char* tooLong : {"P21350398D", "P400000000W", "PT2147483647H"})
+        EXPECT_THROW(DateTime(2023, 1, 1) + *IsoDuration::FromString(tooLong), ArgumentOutOfRangeException) << tooLong;
 }

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <unordered_set>
+
 using namespace Brindle;
 
 TEST(AppVersion, ReadsTwoToFourNumbers) {
@@ -34,6 +36,10 @@ TEST(AppVersion, TheZeroVersionStaysWhatItIs) {
     EXPECT_EQ(AppVersion().Parse("2.0"), AppVersion());
 }
 
+TEST(AppVersion, IsAKeyByItsNumbers) {
+    EXPECT_TRUE((std::unordered_set<AppVersion>{AppVersion(1, 2)}.contains(AppVersion("1.2.0"))));
+}
+
 TEST(AppVersion, WritesTextThatReadsBack) {
     for (const AppVersion& version : {AppVersion(1, 2, 0, 4), AppVersion(1, 2, 3), AppVersion(3, 0), AppVersion(-1, 2)})
         EXPECT_EQ(AppVersion(version.ToString()), version);
@@ -46,4 +52,11 @@ TEST(RuntimeSettings, GivesPresetsByType) {
     RuntimeSettings::Set("key", 9);
     EXPECT_EQ(RuntimeSettings::Get("key", 3), 7);
     EXPECT_EQ(RuntimeSettings::Get<bool>("key"), false);
+
+    RuntimeSettings::SetDefault("server", "x");
+    RuntimeSettings::SetDefault("speed", 1.5);
+    EXPECT_EQ(RuntimeSettings::Get<std::string>("server"), "x");
+    EXPECT_EQ(RuntimeSettings::Get("server", "local"), "x");
+    EXPECT_EQ(RuntimeSettings::Get("client", "local"), "local");
+    EXPECT_EQ(RuntimeSettings::Get<float>("speed"), 1.5f);
 }

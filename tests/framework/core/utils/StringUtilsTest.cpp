@@ -87,6 +87,7 @@ TEST(StringUtils, ConvertsNames) {
     EXPECT_EQ(StringUtils::ToCamelCase("level_id"), "LevelId");
     EXPECT_EQ(StringUtils::ToCamelCase("config.max_lives"), "Config.MaxLives");
     EXPECT_EQ(StringUtils::ToCamelCase("a__b"), "AB");
+    EXPECT_EQ(StringUtils::ToCamelCase("über_preis"), "ÜberPreis");
 }
 
 TEST(StringUtils, ComparesAndCutsEnds) {
