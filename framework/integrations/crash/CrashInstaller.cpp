@@ -6,6 +6,7 @@
 #include "framework/integrations/crash/CrashReporter.h"
 #include "framework/runtime/device/IDeviceInfo.h"
 
+#include "engine/base/Application.h"
 #include "engine/base/Fields.h"
 
 namespace Brindle::Crash {
@@ -35,7 +36,9 @@ public:
 private:
     void Init() {
         _keystoneVersion = Dependency::BuildTimeSettings::Load<Dependency::KeystoneVersionSetting>()->Version;
-        _buildType = Dependency::BuildTimeSettings::Load<Dependency::ConfigurationSettings>()->ConfigurationType;
+        _buildType = Application::Current().isDevelopment
+                         ? "development"
+                         : Dependency::BuildTimeSettings::Load<Dependency::ConfigurationSettings>()->ConfigurationType;
     }
 
     ICrashReporter* _crashReporter = nullptr;

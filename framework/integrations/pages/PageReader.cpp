@@ -125,7 +125,7 @@ void PagesInstaller::InstallBindings(Dependency::IBindingContainer& container) {
 void PagesInstaller::Initialize(Dependency::IResolutionContainer&) {
     SetAddressViewer([this](std::string_view url) {
         if (!url.starts_with(kStore))
-            return PageReader::Open(_reader, url);
+            return _reader && PageReader::Open(_reader, url);
         ShowNoStore();
         return true;
     });
@@ -145,7 +145,7 @@ void PagesInstaller::ShowNoStore() {
 }
 
 void PagesInstaller::VisitFields(FieldVisitor& fields) {
-    fields.Required("reader", _reader);
+    fields.Field("reader", _reader);
     Installer::VisitFields(fields);
 }
 

@@ -45,7 +45,7 @@ private:
     bool _isClosing = false;
 };
 
-/// Lets the game's addresses open in the game, and says that there is no store page.
+/// Lets the game's addresses open in the game, and says that there is no store page. Without pages it needs no reader.
 class PagesInstaller : public Dependency::Installer, public Dependency::IInitializable, public Dependency::IDisposable {
 public:
     void InstallBindings(Dependency::IBindingContainer& container) override;
