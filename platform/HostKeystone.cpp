@@ -1,6 +1,7 @@
 #include "engine/base/Application.h"
 #include "engine/base/Console.h"
 #include "platform/HostClasses.h"
+#include "platform/JavaValue.h"
 #include "platform/LaunchSources.h"
 #include "platform/Memory.h"
 
@@ -19,7 +20,11 @@ std::uint64_t ReadUsedMemory() {
 
 std::filesystem::space_info ReadStorage() {
     const std::filesystem::path& folder = Application::Current().persistentFolder;
-    return std::filesystem::space(folder.empty() ? "." : folder);
+    std::error_code error;
+    const std::filesystem::space_info space = std::filesystem::space(folder.empty() ? "." : folder, error);
+    if (error)
+        throw JavaException("The storage can't be read: " + error.message());
+    return space;
 }
 
 std::shared_ptr<JavaProxy> MakeHardware() {

@@ -1,6 +1,7 @@
 #include "framework/startup/LoginDebugInfoUI.h"
 
 #include "framework/dependency/Service.h"
+#include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/base/Fields.h"
 
@@ -21,7 +22,7 @@ void LoginDebugInfoUI::UpdateDebugInfo(const ILoginDebugInfo::Lines& debugInfos)
         if (!line.empty())
             text += line + "\n";
     if (_debugLabel)
-        _debugLabel->SetText(text);
+        Locale::TextLabelExtensions::Set(*_debugLabel, text);
 }
 
 } // namespace Brindle::Logging

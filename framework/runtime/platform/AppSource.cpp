@@ -68,8 +68,9 @@ AppSourceOrigin AppSource::OriginFromName(std::string_view name) {
 
 AppSource AppSource::FromJson(const AttrDic& attr) {
     Parameters parameters;
-    for (const auto& [key, node] : attr.Get("params").AsDic())
-        parameters.emplace_back(key, node.ToString());
+    if (const Attr params = attr.Get("params"); params.IsDic())
+        for (const auto& [key, node] : params.AsDic())
+            parameters.emplace_back(key, node.ToString());
     return AppSource(OriginFromName(ReadText(attr, "origin")), std::move(parameters), ToUrl(ReadText(attr, "url")),
                      attr.GetValue("opened").ToBool());
 }

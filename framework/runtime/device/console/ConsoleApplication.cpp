@@ -59,18 +59,18 @@ ConsoleApplication::Match ConsoleApplication::FindCommand(const Words& words) co
     for (const auto& [key, command] : _cmds)
         for (const std::string& name : Split(key, '|'))
             if (name.find(' ') != std::string::npos && MatchCommandName(Join(name), words) > 0)
-                return {command.get(), 1};
+                return {command, 1};
     Match best;
     for (const auto& [key, command] : _cmds)
         for (const std::string& name : Split(key, '|'))
             if (const size_t count = MatchCommandName(name, words); count > best.WordCount)
-                best = {command.get(), count};
+                best = {command, count};
     return best;
 }
 
 void ConsoleApplication::Run(Words words) {
     _currentCommand = nullptr;
-    const Match match = words.empty() ? Match{_helpCmd.get(), 0} : FindCommand(words);
+    const Match match = words.empty() ? Match{_helpCmd, 0} : FindCommand(words); // it may replace itself
     if (!match.Command)
         throw ConsoleException("Could not find any valid command");
     _currentCommand = match.Command;
@@ -81,7 +81,7 @@ void ConsoleApplication::Run(Words words) {
 }
 
 void ConsoleApplication::ShowHelp() {
-    if (std::exchange(_currentCommand, _helpCmd.get()) != _helpCmd.get())
+    if (std::exchange(_currentCommand, _helpCmd) != _helpCmd)
         _helpCmd->Execute();
 }
 

@@ -24,7 +24,7 @@ public:
     using Entry = std::pair<std::string, std::shared_ptr<ConsoleCommand>>;
 
     struct Match {
-        ConsoleCommand* Command = nullptr;
+        std::shared_ptr<ConsoleCommand> Command;
         size_t WordCount = 0; // how many words name the command
     };
 
@@ -49,13 +49,13 @@ public:
 
     /// The command that the first words name, by the longest name; none when no name fits.
     Match FindCommand(const Words& words) const;
-    ConsoleCommand* FindCommand(std::string_view text) const { return FindCommand(Split(text, ' ')).Command; }
+    ConsoleCommand* FindCommand(std::string_view text) const { return FindCommand(Split(text, ' ')).Command.get(); }
 
     /// Without words, shows the help.
     void Run(Words words);
     void ShowHelp();
 
-    ConsoleCommand* CurrentCommand() const { return _currentCommand; }
+    ConsoleCommand* CurrentCommand() const { return _currentCommand.get(); }
     Event<ConsoleCommand&>& BeforeCommandExecute() { return _beforeCommandExecute; }
 
 private:
@@ -63,7 +63,7 @@ private:
     std::vector<Entry> _cmds;
     std::vector<ConsoleCommand::OptionPtr> _options;
     std::shared_ptr<ConsoleHelpCommand> _helpCmd;
-    ConsoleCommand* _currentCommand = nullptr;
+    std::shared_ptr<ConsoleCommand> _currentCommand;
     Event<ConsoleCommand&> _beforeCommandExecute;
 };
 

@@ -31,4 +31,10 @@ TEST(AdminPanel, PlacesAndHidesItsButton) {
                  ArgumentOutOfRangeException);
     world.RunStarts();
     EXPECT_FALSE(object.IsActive());
+
+    AdminPanelButtonSettings settings;
+    bool isVisible = true;
+    settings.SettingsChanged().Add([&](const auto& options) { isVisible = options.Visible; });
+    settings.SetOptions({.Visible = false});
+    EXPECT_FALSE(isVisible);
 }

@@ -36,6 +36,7 @@ TEST(AppSource, OddValuesReadAsNothing) {
         ASSERT_TRUE(source) << test.json;
         EXPECT_EQ(source->Origin(), test.origin) << test.json;
         EXPECT_EQ(source->Url(), test.url) << test.json;
+        EXPECT_EQ(source->ParametersQuery(), "") << test.json;
         EXPECT_FALSE(source->OpenedApp()) << test.json;
     }
     EXPECT_FALSE(AppSource::TryJson(""));

@@ -54,6 +54,16 @@ TEST_F(ConsoleTest, ValuesOfAnOptionAddUp) {
     }
 }
 
+TEST_F(ConsoleTest, ACommandMayReplaceItself) {
+    const auto held = std::make_shared<int>();
+    command.WithDelegate([&, held](auto&&...) {
+        app.AddCommand("go");
+        EXPECT_EQ(held.use_count(), 2) << "still there";
+    });
+    app.Run({"go"});
+    EXPECT_NE(app.CurrentCommand(), &app["go"]);
+}
+
 TEST_F(ConsoleTest, PlainWordsGoToPositionsOrTogetherToTheWildcard) {
     ConsoleCommandOption& second = AddOption("1|target");
     ConsoleCommandOption& level = AddOption("level");
