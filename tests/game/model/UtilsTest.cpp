@@ -1,7 +1,10 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/utils/Documents.h"
 #include "game/model/utils/LXUtils.h"
+#include "tests/framework/dependency/TestServices.h"
 #include "tests/support/Warnings.h"
+
+#include "framework/runtime/platform/admin/DebugDevicePrefs.h"
 
 using namespace Lexmoor;
 
@@ -17,6 +20,19 @@ TEST(DateUtilsTest, WeeksBeginOnMondayAndNeverInDecember) {
     EXPECT_EQ(DateUtils::GetPreviousDayOfWeekForDate(2, tuesday), DateTime(2024, 3, 5));
     EXPECT_EQ(DateUtils::DateId(DateUtils::GetPreviousDayOfWeekForDate(3, tuesday)), "20240228");
     EXPECT_EQ(DateUtils::DateId(DateUtils::GetNextDayOfWeekForDate(1, tuesday)), "20240311");
+}
+
+TEST(DateUtilsTest, DevelopersMayMoveTheClocks) {
+    const std::int64_t server = DateUtils::NowServerTimestamp(), local = DateUtils::NowLocalTimestamp();
+    AdminPanel::DebugDevicePrefsEmpty prefs;
+    prefs.SetFakeTimestampServerOffset(86400);
+    prefs.SetFakeTimestampLocalOffset(-86400);
+    const Tests::TestServices services(
+        [&](auto& container) { container.template Bind<AdminPanel::IDebugDevicePrefs>().ToInstance(&prefs); });
+    EXPECT_NEAR(DateUtils::NowServerTimestamp() - server, 0, 60) << "not yet";
+    prefs.SetFakeTimestampEnabled(true);
+    EXPECT_NEAR(DateUtils::NowServerTimestamp() - server, 86400, 60);
+    EXPECT_NEAR(DateUtils::NowLocalTimestamp() - local, -86400, 60);
 }
 
 TEST(DateUtilsTest, AStoredDayIsOneOfTheCalendarOrNone) {
