@@ -132,7 +132,10 @@ void GameVideoAdsManager::LoadInterstitialVideo(AdsSource source) {
 }
 
 void GameVideoAdsManager::LoadRewardedVideo(AdsSource source) {
-    Load(*_rewardedVideoAdType, _adsPlacements->GetRewardedVideoPlacement(source), "Rewarded Video");
+    AdPlacement* placement = _adsPlacements->GetRewardedVideoPlacement(source);
+    if (placement && placement->State() == PlacementState::Ready && !HasRewardedVideoAvailable(*placement))
+        placement->SetState(PlacementState::NotReady); // the network has lost what it had
+    Load(*_rewardedVideoAdType, placement, "Rewarded Video");
 }
 
 void GameVideoAdsManager::PlayInterstitialVideo(AdsSource source) {

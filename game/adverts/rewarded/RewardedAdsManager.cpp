@@ -2,6 +2,7 @@
 
 #include "game/adverts/config/VideoAdsModel.h"
 #include "game/adverts/gateway/IGameVideoAdsManager.h"
+#include "game/adverts/gateway/VideoAdsPlacements.h"
 #include "game/adverts/rewarded/PlayerVideoAdsData.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/adverts/IIdfaManager.h"
@@ -22,6 +23,8 @@ using enum AdsSource;
 
 /// For sources without a limit.
 constexpr char kInfinite[] = "";
+
+constexpr float kSecondsBeforeNextLoad = 10;
 
 /// The global with a source's videos per day.
 constexpr std::pair<AdsSource, const char*> kLimits[] = {
@@ -85,6 +88,9 @@ void RewardedAdsManager::OnDependencyReady() {
     _gateway->OnRewardedVideoRewardCompleted.Add(Bind<&RewardedAdsManager::OnRewardCompleted>(this));
     _gateway->OnRewardedVideoShowFinished.Add([this](AdPlacement*) { OnShowFinished(); });
     _gateway->OnRewardedVideoShowError.Add([this](AdPlacement*, const std::string&) { OnShowError(); });
+    _gateway->OnRewardedVideoLoadError.Add([this](AdPlacement* placement, const std::string&) {
+        _routineRunner->StartRoutine(LoadAgain(VideoAdsPlacements::SourceOf(*placement)));
+    });
     _gateway->OnRewardedAdsStateUpdate.Add([this](AdTypeState, AdTypeState state) {
         if (state == AdTypeState::Idle && _requestedLoad != Unknown)
             LoadRewardedVideo(std::exchange(_requestedLoad, Unknown));
@@ -151,6 +157,14 @@ void RewardedAdsManager::LoadRewardedVideo(AdsSource source) {
         _requestedLoad = source;
     else if (state == AdTypeState::Idle && !IsRewardedVideoCapped(source))
         _gateway->LoadRewardedVideo(source);
+}
+
+/// Whoever still follows the place waits for its video.
+Routine RewardedAdsManager::LoadAgain(AdsSource source) {
+    co_await Seconds(kSecondsBeforeNextLoad);
+    const AdPlacement* placement = _placements->GetRewardedVideoPlacement(source);
+    if (placement && !placement->StateChanged.IsEmpty())
+        LoadRewardedVideo(source);
 }
 
 void RewardedAdsManager::PlayRewardedVideo(AdsSource source) {

@@ -45,6 +45,7 @@ private:
     void OnDependencyReady();
     bool MaxLimitReached(AdsSource source);
 
+    Routine LoadAgain(AdsSource source);
     void OnRewardCompleted();
     void OnShowFinished();
     void OnShowError();

@@ -10,8 +10,6 @@
 #include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
-#include "engine/base/Task.h"
-
 namespace Lexmoor {
 namespace {
 
@@ -61,17 +59,8 @@ private:
         const AdPlacement* placement = FollowVideos();
         if (placement && placement->State() != PlacementState::Loading)
             Videos().LoadRewardedVideo(kSource);
-        if (placement && placement->State() != PlacementState::Loading && placement->State() != PlacementState::Ready)
+        if (placement && placement->State() == PlacementState::NotReady) // a load has failed; the next one comes later
             UpdateState(State::INACTIVE);
-        if (placement && placement->State() != PlacementState::Loading && !*_asksAgain) {
-            *_asksAgain = true;
-            Engine::Delay(5).Then([this, asks = std::weak_ptr(_asksAgain)](auto&&) {
-                if (const auto still = asks.lock()) {
-                    *still = false;
-                    DefineInitialState();
-                }
-            });
-        }
     }
 
     void Play() {
@@ -100,7 +89,6 @@ private:
 
     IAchievementsModel& _achievements;
     AchievementPtr _achievement;
-    std::shared_ptr<bool> _asksAgain = std::make_shared<bool>(false);
     RewardedVideo _video;
     Subscription _cooldownFinished;
     Subscription _placementChanged;
