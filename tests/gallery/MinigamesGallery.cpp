@@ -127,6 +127,19 @@ TEST_F(Trivia, Questions) {
     Look("won", 1);
 }
 
+TEST_F(Trivia, Crossword) {
+    WriteWholeFile(Folder() + "/language_german_v3_trivia_dataV2.json",
+                   R"([{"level_id": 1, "data": {"letters": ["R", "O", "S", "E", "T"],
+            "board": [["R", "O", "S", "E", ""], ["", "", "", "S", ""], ["", "R", "O", "T", "E"]]},
+        "trivia_type": "NORMAL", "trivia_difficulty": 1, "time": 45, "question": "question_de_135_0"}])");
+    GiveConfig(R"({"feature_trivia": {"schedule": {"levels_info": {"de": {"bucket": "bucket_levels_0"}}},
+        "bucket_levels_0": [{"id": "1", "level_difficulties": [1], "trivia_types": ["NORMAL"]}]}})");
+    OpenAt(0, 0);
+    Play("tap buttons/play");
+    WaitForWheel();
+    Look("question", 0.6);
+}
+
 TEST_F(Trivia, Gaps) {
     OpenAt(1, 1);
     Play("tap buttons/play");

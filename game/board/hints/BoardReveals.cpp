@@ -68,7 +68,7 @@ BoardReveals::SelectableTiles BoardReveals::BuildTilesSelectableByPowerUps() con
 // Letters that fly.
 
 bool BoardReveals::HintAllLetters(SceneObject& origin) {
-    return HintLetters(origin, BuildTilesSelectableByPowerUps().size(), HintAction::Hint);
+    return HintLetters(origin, _board.TileList.size(), HintAction::Hint);
 }
 
 bool BoardReveals::HintLetters(SceneObject& origin, size_t count, HintAction hintAction) {
@@ -103,7 +103,7 @@ Routine BoardReveals::FlyHint(Ref<Tile> tile, Ref<SceneObject> origin, float del
     const Vector2 size = origin->GetTransform().GetRect().Size();
     if (delay > 0)
         co_await Seconds(delay);
-    if (_board.Result() == BoardResult::Success)
+    if (_board.Result() == BoardResult::Success || !tile)
         co_return;
 
     auto& letter = InstantiateAt<TravelingLetterHint>(from, _board.Config.BoardFxContainer, hintTemplate);

@@ -73,6 +73,7 @@ void TriviaBoardController::Init(BoardConfigData config, std::shared_ptr<LevelMo
         if (auto gap = Service<TriviaFeature>().FindGap(id))
             _gaps.push_back(std::move(gap));
 
+    _panel->SetRows(level->Rows);
     NormalBoardController::Init(std::move(config), std::move(level), std::move(handlers));
     Config.ComboController->SetCombosEnabled(false);
     TopBar().BonusWordsButton().Object().SetActive(false);
@@ -88,15 +89,20 @@ void TriviaBoardController::OnLevelLoaded() {
 void TriviaBoardController::RevealCorrectAnswer() { _panel->RevealCorrectAnswer(); }
 
 void TriviaBoardController::OnNextQuestion() {
+    Reveals().StopHints(); // their tiles go, and no letter switches the buttons on again
+    BoardScene().SetButtonsInteractable(true);
     ++_gap;
     WordsFound.clear();
     InitLettersInput();
+    _panel->SetRows(LevelInPlay().Rows);
     Generator().GenerateBoard();
     static_cast<TriviaBoardAnimationManager&>(Animations()).ShowNextGap();
     _panel->OnNextQuestion(*_gaps[_gap - 1]);
 }
 
 void TriviaBoardController::LevelWin() {
+    if (Result() != BoardResult::None)
+        return; // two words were the last
     NormalBoardController::LevelWin();
     Audio::Play("sfx_trivia_question_success");
 }
@@ -155,8 +161,8 @@ void TriviaBoardController::DoEndLevel(bool videoPlayed) {
 void TriviaBoardController::ShowReplayTimePopup(Callback<>, Callback<>) { StartRoutine(RunOutOfTime()); }
 
 Routine TriviaBoardController::RunOutOfTime() {
-    const auto awaitsHint = [](const Ref<Tile>& tile) { return tile->MarkedForReveal && !tile->IsLetterRevealed(); };
-    while (WordFoundAnimPlaying() || std::ranges::any_of(TileList, awaitsHint))
+    const auto awaitsLetter = [](const Ref<Tile>& tile) { return tile->MarkedForReveal && !tile->IsLetterRevealed(); };
+    while (WordFoundAnimPlaying() || std::ranges::any_of(TileList, awaitsLetter))
         co_await NextFrame();
     if (Result() == BoardResult::None)
         co_await ClosePopups();

@@ -29,7 +29,7 @@ public:
     void OnLevelLoaded() override;
     void LevelWin() override;
     void ShowEndLevelPopup(BoardResult result) override;
-    /// The time is up. Words that fly still count.
+    /// The time is up. Letters that fly still count.
     void ShowReplayTimePopup(Callback<> noPressed, Callback<> yesPressed) override;
     void RevealCorrectAnswer() override;
 

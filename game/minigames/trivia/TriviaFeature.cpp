@@ -185,7 +185,8 @@ std::shared_ptr<const SpinningWheelTheme> TriviaFeature::Wheel() const {
 
 bool TriviaFeature::HasTicketsToSpin() const {
     const auto wheel = Wheel();
-    return wheel && _player->Resources()[wheel->Cost] > 0;
+    return wheel && _player->Resources()[wheel->Cost] > 0 &&
+           Service<SpinningWheelModel>().IsRewardsIdValid(wheel->RewardsId);
 }
 
 void TriviaFeature::TrackSpin() const {
@@ -239,25 +240,30 @@ void TriviaFeature::FillCard(EventCard& card) const {
     const FeatureMilestoneData* current = _milestones->CurrentMilestone();
     const bool leadsToSpin =
         canSpin || (current && current->Reward.Get(ResourceType::TRIVIA_SPINNING_WHEEL_TICKET) > 0);
+    const auto replace = [&card](std::string& text, const char* key) {
+        if (std::string other = card.Layout.GetValue(key).ToString(); !other.empty())
+            text = std::move(other);
+    };
     card.Title = TidEventTitle();
     if (card.CardState == FeatureCardState::Running && leadsToSpin)
-        card.Description = card.Layout.GetValue("description_on_spin").ToString();
+        replace(card.Description, "description_on_spin");
     if ((card.CardState == FeatureCardState::Running && canSpin) ||
         (card.CardState == FeatureCardState::Collect && leadsToSpin))
-        card.Button = card.Layout.GetValue("button_on_spin").ToString();
+        replace(card.Button, "button_on_spin");
     card.ProgressBarCollectable = _event.CurrencyIcon;
     if (!current)
         return;
-    if (current->Icon)
-        card.ProgressBarReward = current->Icon->Texture;
 
     // With a ticket, the way that has earned it is shown, full; one from another event has none.
     const FeatureMilestoneData* claimed = _milestones->LastClaimedMilestone();
+    const bool showsEarned = canSpin && claimed;
+    if (const auto& prize = (showsEarned ? claimed : current)->Icon)
+        card.ProgressBarReward = prize->Texture;
     const int claimedGoal = claimed ? claimed->Goal : 0;
     const FeatureMilestoneData* next = _milestones->NextMilestoneToClaim();
     card.ProgressBarMaxAmount = next ? next->Goal - claimedGoal : 0;
     card.ProgressBarCurrentAmount = _progress.MilestonePoints - claimedGoal;
-    if (canSpin && claimed)
+    if (showsEarned)
         card.ProgressBarCurrentAmount = card.ProgressBarMaxAmount = claimedGoal - GoalBefore(*claimed);
 }
 

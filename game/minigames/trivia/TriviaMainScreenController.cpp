@@ -40,9 +40,7 @@ using enum TriviaScreenState;
 void TriviaMainScreenController::Init(bool newEvent) {
     _trivia = &Service<TriviaFeature>();
     _newEvent = newEvent;
-    if (const std::string& picture = _trivia->Run().EventBackground; !picture.empty())
-        TextureLoadManager::LoadTexture(picture, *_background);
-    _title->SetTextKey(_trivia->TidEventTitle());
+    ShowEvent();
     _bigRewardLock->Init(_bigReward->Object(),
                          [picture = _bigReward->Get<Image>()](bool isLocked) { picture->SetGreyscale(isLocked); });
     _tapToSkip->SetActive(false);
@@ -52,6 +50,7 @@ void TriviaMainScreenController::Init(bool newEvent) {
     _trivia->Schedule.ScheduleStarted.Add(Bind(this, [this](const FeatureSchedule&, std::int32_t) {
         _hasEnded = false;
         _state = Undefined;
+        ShowEvent();
         UpdateState();
     }));
     _trivia->Schedule.ScheduleFinished.Add(Bind(this, [this] {
@@ -107,13 +106,21 @@ void TriviaMainScreenController::UpdateState(bool forceSpin) {
         UnlockWheel(forceSpin);
 }
 
+void TriviaMainScreenController::ShowEvent() {
+    if (const std::string& picture = _trivia->Run().EventBackground; !picture.empty())
+        TextureLoadManager::LoadTexture(picture, *_background);
+    _title->SetTextKey(_trivia->TidEventTitle());
+}
+
 void TriviaMainScreenController::ShowState() {
     for (TriviaStateController* part : Object().GetAllInChildren<TriviaStateController>(Search::WithInactive))
         part->UpdateActiveState(_state);
+    const std::string preview = _state == Preview ? _trivia->MainScreenPreviewDesc() : "";
     _description->SetTextKey(_state == Completed ? "trivia_main_screen_completed_desc"
-                             : _state == Preview ? _trivia->MainScreenPreviewDesc()
-                                                 : _trivia->MainScreenDesc());
+                             : preview.empty()   ? _trivia->MainScreenDesc()
+                                                 : preview);
     _milestonesBar->Init(_trivia->Milestones());
+    ShowPointsLeft();
     ShowTimeLeft();
     ShowWheel();
 }
@@ -124,13 +131,15 @@ void TriviaMainScreenController::ShowTimeLeft() {
                      CounterComponent::DisplayType::WITH_TYPES);
 }
 
+void TriviaMainScreenController::ShowPointsLeft() {
+    LocalizeTextKey missing("trivia_main_screen_next_milestone");
+    _nextMilestone->SetLocalizedTextKey(
+        missing.AddParamText(std::to_string(_trivia->Milestones().PointsToNextMilestone())));
+}
+
 /// Or the big reward, when that comes next.
 void TriviaMainScreenController::ShowWheel() {
-    const FeatureMilestonesManager& milestones = _trivia->Milestones();
-    LocalizeTextKey missing("trivia_main_screen_next_milestone");
-    _nextMilestone->SetLocalizedTextKey(missing.AddParamText(std::to_string(milestones.PointsToNextMilestone())));
-
-    const FeatureMilestoneData* next = milestones.NextMilestoneToClaim();
+    const FeatureMilestoneData* next = _trivia->Milestones().NextMilestoneToClaim();
     const bool hasBigReward = _state == NoSpin && next && next->IconBig;
     const auto wheel = _trivia->Wheel();
     _bigReward->Object().SetActive(hasBigReward);
@@ -153,6 +162,7 @@ Routine TriviaMainScreenController::ClaimMilestone() {
     _milestonesBar->PlayTo(_trivia->Milestones().MilestonePoints(),
                            Bind(this,
                                 [this] {
+                                    ShowPointsLeft();
                                     if (const auto milestone = _trivia->ClaimMilestone())
                                         ShowReward(*milestone);
                                     else // another run has begun meanwhile
@@ -232,6 +242,7 @@ void TriviaMainScreenController::PlayQuestions() {
         return;
     Audio::Play("btn_main");
     _isPlayingBoard = true;
+    _afterInterstitial.Reset();
     PushAlone(BoardSceneController::kTemplate,
               UI::WithComponent<BoardSceneController>(Bind(this, [this](BoardSceneController& board) {
                   const auto makeBoard = [](HintManager& hints, BoardSceneController& scene) {
@@ -248,7 +259,8 @@ void TriviaMainScreenController::OnExitBoard() {
     ShowTimeLeft();
     ShowWheel();
     if (!_trivia->PendingMilestone())
-        _milestonesBar->PlayTo(_trivia->Milestones().MilestonePoints(), {});
+        _milestonesBar->PlayTo(_trivia->Milestones().MilestonePoints(),
+                               Bind<&TriviaMainScreenController::ShowPointsLeft>(this));
     UpdateState();
 }
 
@@ -257,11 +269,12 @@ Routine TriviaMainScreenController::PlayInterstitial() {
     auto& ads = Service<IInterstitialAdsManager>();
     if (!ads.PlayVideo(AdsSource::PushLevelEndTrivia))
         co_return;
-    _afterInterstitial = ads.OnVideoAdsStateUpdate.Subscribe([this](AdTypeState oldState, AdTypeState) {
-        if (oldState != AdTypeState::Showing)
+    _afterInterstitial = ads.OnVideoAdsStateUpdate.Subscribe([this](AdTypeState oldState, AdTypeState newState) {
+        if (newState != AdTypeState::Idle)
             return;
         _afterInterstitial.Reset();
-        Service<IOfferPopupSpotManager>().OnAfterInterstitial({});
+        if (oldState == AdTypeState::Showing) // else it has failed
+            Service<IOfferPopupSpotManager>().OnAfterInterstitial({});
     });
 }
 

@@ -45,7 +45,9 @@ private:
     void OnExitBoard();
     Routine PlayInterstitial();
     void UpdateState(bool forceSpin = false);
+    void ShowEvent();
     void ShowState();
+    void ShowPointsLeft();
     void ShowWheel();
     void ShowTimeLeft();
     void UnlockWheel(bool spinAtOnce);

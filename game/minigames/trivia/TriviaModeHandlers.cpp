@@ -19,10 +19,14 @@ namespace Lexmoor {
 TriviaLevelProvider::TriviaLevelProvider() {
     _levels = Service<TriviaFeature>().GenerateLevelsForActiveBucket();
     for (size_t i = 0; i < _levels.size(); ++i)
-        if (_levels[i]->Kind.Type == TriviaType::IDENTIFY_PICTURE)
-            _pictures.push_back(std::make_unique<BundleDownloader<Sprite>>(
-                _levels[i]->PictureBundle, "_png", BundleDownloader<Sprite>::OnSuccess(),
-                [this, i] { ReplaceQuestion(i, TriviaType::NORMAL); }));
+        CheckPicture(i);
+}
+
+void TriviaLevelProvider::CheckPicture(size_t index) {
+    if (_levels[index]->Kind.Type == TriviaType::IDENTIFY_PICTURE)
+        _pictures.push_back(std::make_unique<BundleDownloader<Sprite>>(
+            _levels[index]->PictureBundle, "_png", BundleDownloader<Sprite>::OnSuccess(),
+            [this, index] { ReplaceQuestion(index, TriviaType::NORMAL); }));
 }
 
 void TriviaLevelProvider::ReplaceCurrentQuestion() {
@@ -31,8 +35,10 @@ void TriviaLevelProvider::ReplaceCurrentQuestion() {
 
 void TriviaLevelProvider::ReplaceQuestion(size_t index, TriviaType type) {
     TriviaLevelPtr& question = _levels.at(index);
-    if (auto other = Service<TriviaFeature>().GenerateLevelWithDifficulty({question->Kind.Difficulty, type}))
+    if (auto other = Service<TriviaFeature>().GenerateLevelWithDifficulty({question->Kind.Difficulty, type})) {
         question = std::move(other);
+        CheckPicture(index);
+    }
 }
 
 // --- The mode --------------------------------------------------------------------------------------------------------

@@ -11,7 +11,7 @@ namespace Lexmoor {
 
 class TriviaLevelProvider : public RunLevelProvider<TriviaLevelModel> {
 public:
-    /// Draws the run. A question whose picture can't be had becomes another one.
+    /// Draws the run.
     TriviaLevelProvider();
 
     /// With the next one of its kind.
@@ -19,6 +19,8 @@ public:
 
 private:
     void ReplaceQuestion(size_t index, TriviaType type);
+    /// A question whose picture can't be had becomes another one.
+    void CheckPicture(size_t index);
 
     std::vector<std::unique_ptr<BundleDownloader<Sprite>>> _pictures;
 };

@@ -8,6 +8,7 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/bars/ProgressBar.h"
+#include "game/ui/popups/PopupBehaviours.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
@@ -58,8 +59,11 @@ void TriviaEndLevelPopupController::VisitFields(FieldVisitor& fields) {
 // --- A second try ----------------------------------------------------------------------------------------------------
 
 void TriviaPayOrVideoPopupController::SpawnPopup(const TriviaConfig& config) {
-    PushPopup<TriviaPayOrVideoPopupController>(
-        "Trivia/TriviaPayOrVideoPopup", [config](TriviaPayOrVideoPopupController& popup) { popup.Init(config); });
+    PushPopup<TriviaPayOrVideoPopupController>("Trivia/TriviaPayOrVideoPopup",
+                                               [config](TriviaPayOrVideoPopupController& popup) {
+                                                   IgnoreBlindTaps(*popup.Get<UIScreen>());
+                                                   popup.Init(config);
+                                               });
 }
 
 void TriviaPayOrVideoPopupController::Init(const TriviaConfig& config) {
@@ -79,7 +83,9 @@ void TriviaWidgetController::OnStart() {
     _subscriptions.push_back(
         schedule.ScheduleStarted.Subscribe([this](const FeatureSchedule&, std::int32_t) { Refresh(); }));
     _subscriptions.push_back(schedule.ScheduleFinished.Subscribe([this] { Refresh(); }));
-    _subscriptions.push_back(Service<PlayerModel>().OnLevelChanged.Subscribe([this] { Refresh(); }));
+    auto& player = Service<PlayerModel>();
+    _subscriptions.push_back(player.OnLevelChanged.Subscribe([this] { Refresh(); }));
+    _subscriptions.push_back(player.OnCampaignLanguageChanged.Subscribe([this] { Refresh(); }));
     Refresh();
 }
 

@@ -70,11 +70,6 @@ const std::vector<TriviaLevelPtr>* TriviaLevelModelCollection::QuestionsOf(Trivi
     return found == _questions.end() ? nullptr : &found->second;
 }
 
-int TriviaLevelModelCollection::Count(TriviaKind kind) const {
-    const auto* questions = QuestionsOf(kind);
-    return questions ? static_cast<int>(questions->size()) : 0;
-}
-
 TriviaLevelPtr TriviaLevelModelCollection::TryGetLevel(TriviaKind kind, int seed, int index) const {
     if (const auto* questions = QuestionsOf(kind)) {
         auto order = *questions;

@@ -63,7 +63,6 @@ public:
     /// Fetches the questions' pictures, too. Asking for a question does this by itself; earlier is better.
     void Read() const { _tab.Read(); }
 
-    int Count(TriviaKind kind) const;
     /// By its place in the order that the seed gives its kind; none behind the last one. A kind that the content lacks
     /// is logged, and replaced by an easy question.
     TriviaLevelPtr TryGetLevel(TriviaKind kind, int seed, int index) const;

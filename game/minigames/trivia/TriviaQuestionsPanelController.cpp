@@ -14,6 +14,8 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/layout/LayoutElement.h"
 
 namespace Lexmoor {
 namespace {
@@ -27,6 +29,12 @@ void Show(Text& label, const std::string& key) {
 }
 
 } // namespace
+
+void TriviaQuestionsPanelController::SetRows(int rows) const {
+    auto* tiles = _backBoard->Get<LayoutElement>();
+    tiles->SetPreferredHeight(tiles->MinHeight() * static_cast<float>(rows));
+    Layout::Rebuild(*_backBoard->Parent());
+}
 
 void TriviaQuestionsPanelController::OnLevelLoaded(const TriviaLevelModel& question, int index, int questionCount) {
     AnimationsEnabled = true;
@@ -44,6 +52,7 @@ void TriviaQuestionsPanelController::OnLevelLoaded(const TriviaLevelModel& quest
     _text->Object().SetActive(!hasPicture && !hasWords);
     _heading->Object().SetActive(!isAllText);
 
+    _picture->SetSprite(nullptr); // the last question's
     if (hasPicture)
         TextureLoadManager::LoadTexture(question.PictureBundle, *_picture);
     if (hasWords)
@@ -85,10 +94,15 @@ Routine TriviaQuestionsPanelController::PointAtGap(std::vector<int> gap) {
         co_return;
     co_await Until([this] { return Object().IsActiveInHierarchy(); });
     co_await Seconds(kBeforeArrow);
-    const auto centerOf = [this](int character) { return _text->CharacterBox(character).Center(); };
-    const Vector2 point = (centerOf(gap.front()) + centerOf(gap[std::min<size_t>(1, gap.size() - 1)])) / 2;
-    _arrow->GetTransform().SetPosition(_text->GetTransform().ToWorld(point + Vector2{0, kArrowHeight}));
     _arrow->SetActive(true);
+    const auto centerOf = [this](int character) { return _text->CharacterBox(character).Center(); };
+    const Transform& text = _text->GetTransform();
+    while (true) {
+        const Vector2 point = (centerOf(gap.front()) + centerOf(gap[std::min<size_t>(1, gap.size() - 1)])) / 2;
+        _arrow->GetTransform().SetPosition(text.ToWorld(point + Vector2{0, kArrowHeight}));
+        // The window's shape may change.
+        co_await Until([&text, size = text.GetRect().Size()] { return text.GetRect().Size() != size; });
+    }
 }
 
 CanvasGroup* TriviaQuestionsPanelController::TryGetIntroAnimCanvas() {

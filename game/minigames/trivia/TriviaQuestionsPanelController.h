@@ -22,6 +22,8 @@ public:
     /// Where the tiles lie.
     SceneObject& BackBoard() const { return *_backBoard; }
 
+    /// Of the answer. A small crossword takes the question's room.
+    void SetRows(int rows) const;
     void OnLevelLoaded(const TriviaLevelModel& question, int index, int questionCount);
     /// The next gap of the same text.
     void OnNextQuestion(const TriviaLevelModel& gap);

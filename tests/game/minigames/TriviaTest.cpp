@@ -1,3 +1,6 @@
+#include "game/board/collectibles/ICollectible.h"
+#include "game/board/hints/BoardReveals.h"
+#include "game/board/tiles/Tile.h"
 #include "game/minigames/panel/QuestionTexts.h"
 #include "game/minigames/trivia/TriviaBoardController.h"
 #include "game/minigames/trivia/TriviaFeature.h"
@@ -48,6 +51,17 @@ protected:
         data.SetValue("milestone_points", points);
         data.SetValue("milestone_goal_claimed", claimedGoal);
         Trivia().Parse(player);
+    }
+    /// The only questions of all, one a run.
+    void GiveQuestions(const std::string& type, const std::string& rows) {
+        WriteWholeFile(Folder() + "/language_english_v3_trivia_dataV2.json", rows);
+        GiveConfig(R"({"feature_trivia": {
+            "schedule": [{"time_mode": "local", "milestones": [1], "card_config": "cards_default",
+                "cost_continue": {"gold": 25}, "levels_info": {"en": {"bucket": "bucket_levels_0", "letters": 7}},
+                "settings": {"week_day": {"start_week_day": "mon", "start_time_seconds": 0,
+                                          "duration_seconds": 518400}}}],
+            "bucket_levels_0": [{"id": "1", "level_difficulties": [1], "trivia_types": [")" +
+                   type + R"("]}]}})");
     }
     void OpenEvent() {
         Trivia().OpenMainPopup("test");
@@ -132,6 +146,9 @@ TEST_F(TriviaTest, EscapeAndTheArrowCollectTheWheelsPrize) {
 TEST_F(TriviaTest, ItsButtonOnTheMapNamesTheEvent) {
     OpenMapAt(75);
     EXPECT_EQ(TextOf("TriviaWidget/title"), Localized("trivia_title"));
+    Player().SetCampaignLanguage("fr"); // has no questions
+    PlayFor(0.1);
+    EXPECT_FALSE(IsShown("TriviaWidget"));
 }
 
 TEST_F(TriviaTest, ItsScreenClosesWithTheEvent) {
@@ -363,19 +380,12 @@ TEST_F(TriviaTest, AQuestionReadsOnlyWhatItsTypeShows) {
 }
 
 TEST_F(TriviaTest, AProverbMayHaveTwoGaps) {
-    GiveConfig(R"({"feature_trivia": {
-        "schedule": [{"time_mode": "local", "milestones": [1], "card_config": "cards_default",
-            "settings": {"week_day": {"start_week_day": "mon", "start_time_seconds": 0, "duration_seconds": 518400}},
-            "levels_info": {"en": {"bucket": "bucket_levels_0", "letters": 7}}}],
-        "bucket_levels_0": [{"id": "1", "level_difficulties": [1], "trivia_types": ["FILL_THE_GAPS"]}]}})");
+    GiveQuestions("FILL_THE_GAPS", R"([{"level_id": 1, "data": {"letters": ["A", "C", "T"], "board": [["C", "A", "T"]]},
+        "trivia_type": "FILL_THE_GAPS", "trivia_difficulty": 1, "time": 45, "question": "question_en_135_0",
+        "extra_data": {"trivia_extra_question": [1001], "question_title": "question_en_gaps"}}])");
     OpenMapAt(75);
     OpenEvent();
     BeginRun();
-    while (Board().IsLastGaps()) {
-        Board().Run().ReplaceCurrentQuestion();
-        Scene().ReplayCurrentLevel();
-        WaitForWheel();
-    }
     const LevelModel& first = Board().LevelInPlay();
     Answer();
     Board().Settle();
@@ -389,6 +399,51 @@ TEST_F(TriviaTest, AProverbMayHaveTwoGaps) {
     EXPECT_EQ(Trivia().Milestones().MilestonePoints(), 1) << "its last letters still fly";
     Play("wait TriviaEndLevelPopup");
     EXPECT_EQ(Trivia().Milestones().MilestonePoints(), 1);
+}
+
+TEST_F(TriviaTest, AGapMayHaveSeveralWordsAndSomethingOnItsTiles) {
+    GiveQuestions("FILL_THE_GAPS", R"([{"level_id": 1, "data": {"letters": ["A", "C", "T"],
+            "board": [["C", "A", "T"], ["", "C", ""], ["", "T", ""]]},
+        "trivia_type": "FILL_THE_GAPS", "trivia_difficulty": 1, "time": 45, "question": "question_en_135_0",
+        "extra_data": {"trivia_extra_question": [1001], "question_title": "question_en_gaps"},
+        "collectibles": [{"power_up": {"type": "hint_power_up", "pos": [0, 2]}}]}])");
+    OpenMapAt(75);
+    OpenEvent();
+    BeginRun();
+    const Tile& corner = *Board().GetTileFromPosition({0, 2});
+    ASSERT_TRUE(corner.HasCollectible());
+    const Vector2 distance = CentreOf(corner.Collectible()->Object()) - CentreOf(corner.Object());
+    EXPECT_NEAR(distance.x, 0, 1);
+    EXPECT_NEAR(distance.y, 0, 1);
+
+    const LevelModel& first = Board().LevelInPlay();
+    SwipeOnly("CAT");
+    SwipeOnly("ACT"); // both fly
+    PlayUntil([&] { return &Board().LevelInPlay() != &first; });
+    PlayFor(2);
+    EXPECT_FALSE(Board().WordFoundAnimPlaying());
+    EXPECT_FALSE(Board().GetTileFromPosition({0, 2})->HasCollectible()) << "it was the first gap's";
+}
+
+/// As it does with a hint that is bought in the last second.
+TEST_F(TriviaTest, AHintThatFliesIsFasterThanTheClock) {
+    GiveQuestions("NORMAL", R"([{"level_id": 1, "data": {"letters": ["A", "C", "T"], "board": [["C", "A", "T"]]},
+        "trivia_type": "NORMAL", "trivia_difficulty": 1, "time": 45, "question": "question_en_picture"}])");
+    OpenMapAt(75);
+    OpenEvent();
+    const auto hint = [](size_t letters) { Board().Reveals().HintLetters(Scene().Object(), letters); };
+    BeginRun();
+    hint(1);
+    Board().ShowReplayTimePopup({}, {});
+    Play("wait TriviaPayOrVideoPopup\nframes 30");
+    EXPECT_TRUE(std::ranges::all_of(Board().TileList, [](const Ref<Tile>& tile) { return tile->IsLetterRevealed(); }));
+    Play("tap TriviaPayOrVideoPopup/pay");
+    WaitForWheel();
+    hint(2);
+    PlayFor(2);
+    hint(1);
+    Board().ShowReplayTimePopup({}, {});
+    Play("wait TriviaEndLevelPopup"); // the last letter has won it
 }
 
 TEST_F(TriviaTest, WhatWasLeftIsPaidInThePreview) {
