@@ -8,6 +8,7 @@ namespace Engine {
 
 class GridLayout : public LayoutGroup {
 public:
+    Vector2 CellSize() const { return _cellSize; }
     void SetCellSize(Vector2 size) { Set(_cellSize, size); }
     Vector2 Spacing() const { return _spacing; }
     void SetSpacing(Vector2 spacing) { Set(_spacing, spacing); }

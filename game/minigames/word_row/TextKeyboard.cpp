@@ -231,6 +231,7 @@ void TextKeyboard::ShowPage(KeyboardState state) {
             _keyButtons[key.Id] = button;
         }
     }
+    PageShown();
 }
 
 void TextKeyboard::ShowRow(SceneObject& row, size_t keys) {

@@ -105,6 +105,9 @@ public:
     /// The newest one: an earlier one is destroyed.
     static TextKeyboard* Instance();
 
+    /// The keys have other letters now.
+    Event<> PageShown;
+
     virtual void Init(BaseBoardController& board);
     void SetPreview(IWordRowPreview* preview) { _preview = preview; }
     /// A new guess, as long as this word.

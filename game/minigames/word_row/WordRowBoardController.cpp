@@ -32,7 +32,6 @@ using enum WordValidationResult;
 
 constexpr float kDelayBeforeLevelEnd = 1;
 constexpr float kDelayAfterWrongGuess = 0.75f;
-constexpr int kTileSeparation = 12;
 
 class WordRowLevelCompleteValidator : public ILevelCompleteValidator {
 public:
@@ -72,8 +71,8 @@ protected:
         const Vector2 room = preview.BoardContainer().GetTransform().GetRect().Size();
         const GameModeManager& mode = _board.GameMode();
         const int rows = mode.RowsToDisplayCount();
-        _sizes =
-            Fit(room, rows, mode.ColumnsToDisplayCount(), {kTileSeparation, kTileSeparation}, room.x, VerticalAlign);
+        const auto separation = static_cast<float>(preview.TileSeparation());
+        _sizes = Fit(room, rows, mode.ColumnsToDisplayCount(), {separation, separation}, room.x, VerticalAlign);
         const auto added = static_cast<float>(_board.Level().Rows - rows);
         preview.TilesContainer().GetTransform().SetSizeDelta({0, added * LineHeight()});
         preview.SetTileSize(FinalSize());
@@ -127,11 +126,11 @@ bool WordRowBoardController::HasTriesLeft() const { return std::ssize(CurrentLev
 
 void WordRowBoardController::Init(BoardConfigData config, std::shared_ptr<LevelModel> level,
                                   std::shared_ptr<EventModeHandlers> handlers) {
-    config.TileSeparation = kTileSeparation;
     config.DelayBeforeLevelEndAnim = kDelayBeforeLevelEnd;
     _eventId = _feature.EventId();
     if (!_preview)
         MakePreview(*config.ModeLayer);
+    config.TileSeparation = _preview->TileSeparation();
     _preview->ClearAllPreviewTile();
     NormalBoardController::Init(std::move(config), std::move(level), std::move(handlers));
     Config.ComboController->SetCombosEnabled(false);
@@ -145,6 +144,7 @@ void WordRowBoardController::MakePreview(SceneObject& layer) {
     _preview =
         Resources::Require<Template>(WordRowWordPreview::kTemplate)->Instantiate(&layer).Get<WordRowWordPreview>();
     _preview->Init(*this);
+    _preview->TextKeyboard().PageShown.Add(Bind<&WordRowBoardController::UpdateKeys>(this));
     for (PowerUpButtonController* booster : {&Hints().SuperHintButton(), &Hints().HintButton()})
         booster->Object().SetParent(&_preview->BoostersContainer());
 }
@@ -233,6 +233,10 @@ void WordRowBoardController::UpdateData() {
         for (size_t column = 0; column < std::min(tiles.size(), letters.size()); ++column)
             _preview->RevealTile(*tiles[column], letters[column], states[column]);
     }
+    UpdateKeys();
+}
+
+void WordRowBoardController::UpdateKeys() {
     for (const auto& [letter, key] : _preview->TextKeyboard().KeyButtons())
         if (!key->IsSpecialKey())
             UpdateKey(letter, *key);

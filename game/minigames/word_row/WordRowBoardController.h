@@ -57,6 +57,7 @@ private:
     void ShowTopBarButtons();
     void SelectNextRow();
     void UpdateData();
+    void UpdateKeys();
     void UpdateKey(const std::string& letter, TextKeyboardKeyButton& key) const;
     Routine PlayRevealCurrentWord();
 

@@ -30,15 +30,10 @@ namespace {
 constexpr float kFadeSeconds = 0.3f;
 constexpr float kButtonDelay = 1;
 constexpr float kLetterDelay = 0.065f;
-constexpr float kLargestLetter = 112;
 
 void FadeIn(SceneObject& part, float delay) {
     part.SetActive(true);
-    CanvasGroup* group = &part.GetOrAdd<CanvasGroup>();
-    group->SetInteractable(false);
-    Tween::FadeTo(*group, 1, kFadeSeconds).From(0.0f).SetDelay(delay).OnComplete([group] {
-        group->SetInteractable(true);
-    });
+    Tween::FadeTo(part.GetOrAdd<CanvasGroup>(), 1, kFadeSeconds).From(0.0f).SetDelay(delay);
 }
 
 void Show(SceneObject& part, bool isShown) {
@@ -124,7 +119,7 @@ void WordRowEndLevelPopupController::FillGrid() {
         return;
     const Vector2 room = _grid->GetTransform().GetRect().Size();
     const auto columns = static_cast<float>(_guesses.front().size()), rows = static_cast<float>(_guesses.size());
-    const float side = std::min({kLargestLetter, room.x / columns, room.y / rows}) - _grid->Spacing().x;
+    const float side = std::min({_grid->CellSize().x, room.x / columns, room.y / rows}) - _grid->Spacing().x;
     _grid->SetCellSize({side, side});
     _grid->SetColumns(static_cast<int>(columns));
     for (const WordRowStates& guess : _guesses)
@@ -188,13 +183,14 @@ Routine WordRowEndLevelPopupController::PlayIntro() {
     _feature->Schedule.ScheduleStarted.Add(Bind(this, [this](const FeatureSchedule&, std::int32_t) { ShowButtons(); }));
 }
 
-/// Until the next word comes; false when none will in this event.
+/// Until the next word comes, or the next event with its own; false when no more can come.
 bool WordRowEndLevelPopupController::ShowTimeLeft() {
     const FeatureScheduleManager& schedule = _feature->Schedule;
     const std::int64_t next = _feature->NextLevelTimestamp();
-    if (next <= 0 || next >= schedule.ScheduleEndTimestamp())
+    if (next <= 0)
         return false;
-    _timer->SetUpWithDuration(next - schedule.ScheduleTimestamp(), true, CounterComponent::DisplayType::SHORT);
+    _timer->SetUpWithDuration(std::min(next, schedule.ScheduleEndTimestamp()) - schedule.ScheduleTimestamp(), true,
+                              CounterComponent::DisplayType::SHORT);
     return true;
 }
 
@@ -244,7 +240,7 @@ void WordRowEndLevelPopupController::ShowButtons() {
     if (_result == BoardResult::Success)
         Show(*_shareButton, isActive);
     else if (_result == BoardResult::Failure)
-        Show(*_retryButton, isActive && IsLevelOpen());
+        Show(*_retryButton, isActive && IsLevelOpen() && _feature->Event().RowsPerRetry > 0);
     Show(*_nextButton, hasMore);
     Show(*_closeButton, !hasMore);
     Show(_playWithCost->Object(), isActive && !hasMore && !_feature->CostLevel().IsEmpty());
@@ -276,7 +272,7 @@ void WordRowEndLevelPopupController::OnClose() {
 
 void WordRowEndLevelPopupController::OnNextLevel() {
     const bool playsOn = HasMoreLevelsToPlay() && _feature->IsEventActive();
-    if (playsOn)
+    if (playsOn && _board) // the start screen leads straight to the game
         Service<IInterstitialAdsManager>().PlayVideo(AdsSource::PushWordRowNextLevel);
     DoClose(playsOn);
 }

@@ -26,6 +26,7 @@ namespace {
 
 constexpr int kWheelSlots = 8;
 constexpr int kMostLevels = 10'000;
+constexpr int kMostRows = 100;
 
 std::vector<int> LevelsOf(const AttrDic& info) {
     if (const auto levels = info.TryGet("levels"))
@@ -67,7 +68,10 @@ void WordRowFeature::OnInjected() {
         _levels.clear();
         for (const Attr& node : rows) {
             WordRowLevelModel level(node.AsDic());
-            _levels.emplace(level.Level, std::move(level));
+            if (level.Word.empty() || level.StartingRows < 1)
+                Log::e("[WORDROW] Word " + std::to_string(level.Level) + " has no answer, or no rows");
+            else
+                _levels.emplace(level.Level, std::move(level));
         }
     });
 }
@@ -100,7 +104,7 @@ void WordRowFeature::SetRun(const AttrDic& row) {
               .LevelsIds = LevelsOf(row["levels_info"].AsDic()),
               .MaximumLevels = number("maximum_levels"),
               .LevelCooldown = number("level_cooldown"),
-              .RowsPerRetry = number("rows_per_retry"),
+              .RowsPerRetry = std::clamp(number("rows_per_retry"), 0, kMostRows),
               .RetryGoldCost = number("retry_gold_cost"),
               .Milestones = {}};
     for (const int id : row["milestones"].AsList().ToList<int>()) {
@@ -164,7 +168,7 @@ std::int64_t WordRowFeature::NextLevelTimestamp() const {
     stock.Refill(progress, Schedule.ScheduleTimestamp());
     const std::int64_t start = stock.CooldownStart(progress);
     const int missing = 1 - std::min(progress.LevelsAvailable, 0); // fewer than none after the clock was set back
-    return start == 0 ? 0 : start + missing * stock.LevelCooldown;
+    return start == 0 || stock.LevelCooldown == 0 ? 0 : start + missing * stock.LevelCooldown;
 }
 
 std::optional<std::int64_t> WordRowFeature::SecondsLeft() const {
@@ -181,8 +185,8 @@ std::shared_ptr<WordRowLevelModel> WordRowFeature::CurrentLevel() {
         return nullptr;
     auto current = std::make_shared<WordRowLevelModel>(level->second);
     const WordRowCurrentLevelProgress& played = progress.CurrentLevelProgress;
-    current->Rows =
-        std::max(current->Rows + played.Retries * _event.RowsPerRetry, static_cast<int>(played.Tries.size()));
+    current->Rows = std::max(std::min(current->Rows + played.Retries * _event.RowsPerRetry, kMostRows),
+                             static_cast<int>(played.Tries.size()));
     return current;
 }
 

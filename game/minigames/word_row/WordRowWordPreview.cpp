@@ -68,7 +68,8 @@ void WordRowWordPreview::ClearAllPreviewTile() {
 
 void WordRowWordPreview::SetTileSize(float size) {
     for (const Ref<Tile>& tile : _previewTiles)
-        tile->SetSize(size);
+        if (tile) // a won row has taken them with it
+            tile->SetSize(size);
 }
 
 // For the keyboard.
@@ -134,6 +135,7 @@ void WordRowWordPreview::VisitFields(FieldVisitor& fields) {
     fields.Required("boosters", _boostersContainer);
     fields.Required("feedback", _boardTextPosition);
     fields.Required("looks", _letterStateVisuals);
+    fields.Field("tileSeparation", _tileSeparation);
     fields.Required("travelHint", _travelHintTemplate);
     fields.Required("endLevelPopup", _endLevelPopupTemplate);
 }

@@ -37,6 +37,7 @@ public:
     int PreviewWordIdx() const { return _previewWordIdx; }
     const std::vector<Ref<Tile>>& PreviewTiles() const { return _previewTiles; }
     void SetTileSize(float size);
+    int TileSeparation() const { return _tileSeparation; }
     /// No key is taken meanwhile.
     void SetInAnimation(bool isInAnimation) { _isInAnimation = isInAnimation; }
 
@@ -69,6 +70,7 @@ private:
     Ref<SceneObject> _boostersContainer;
     Ref<SceneObject> _boardTextPosition;
     std::vector<WordRowLetterStateVisuals> _letterStateVisuals;
+    int _tileSeparation = 12;
     std::shared_ptr<Template> _travelHintTemplate;
     std::string _endLevelPopupTemplate;
 

@@ -2,7 +2,7 @@
 
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/firefly/FireflyManager.h"
-#include "game/board/level/NormalBoardController.h"
+#include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
@@ -118,8 +118,9 @@ TutorialTriggerCondition FindCollectible(CollectibleType collectible) {
 
 TutorialTriggerCondition AtLevelOf(TriggeredTutorialType tutorial) {
     return [=](const TutorialOccasion& occasion) {
-        BaseBoardController& board = occasion.Board;
-        return !occasion.Word && As<NormalBoardController>(&board) && IsLevelOf(tutorial, board.Level().Level);
+        const BaseBoardController& board = occasion.Board;
+        return !occasion.Word && board.CurrentGameType == GameType::SAGA_MAP &&
+               IsLevelOf(tutorial, board.Level().Level);
     };
 }
 

@@ -3,12 +3,14 @@
 #include "game/minigames/word_row/WordRowBoardController.h"
 #include "game/minigames/word_row/WordRowEndLevelPopupController.h"
 #include "game/minigames/word_row/WordRowFeature.h"
+#include "game/minigames/word_row/WordRowWidgetController.h"
 #include "game/model/offers/OfferRecords.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/engagement/Banner.h"
 #include "tests/game/map/MapTest.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/core/utils/Unicode.h"
 
@@ -64,6 +66,15 @@ protected:
             {"week_day": {"start_week_day": "mon", "start_time_seconds": 0, "duration_seconds": 604800,
                           "cooldown_weeks": 1, "cooldown_weeks_index": )" +
                std::to_string(id) + R"(}}, "id": )" + std::to_string(id) + "}";
+    }
+    /// The only words of all.
+    void GiveWords(const std::string& rows) {
+        WriteWholeFile(Folder() + "/language_english_v3_wordrow_dataV2.json", rows);
+        GiveConfig(R"({"feature_wordrow": {"schedule": {"levels_info": {"levels": [1]}}}})");
+    }
+    void LoseWord() {
+        for (const char* guess : {"STARE", "DRESS", "DAISY", "SHAKE", "STORM", "SINCE"})
+            Guess(guess);
     }
     /// Takes the reward boxes on the way.
     void WaitForButtons() {
@@ -180,8 +191,10 @@ TEST_F(WordRowTest, AWordWithAnUmlautIsWonAndShared) {
 
 TEST_F(WordRowTest, AWordIsLostUnlessMoreRowsAreBought) {
     OpenWordRow();
-    for (const char* guess : {"STARE", "DRESS", "DAISY", "SHAKE", "STORM", "SINCE"})
-        Guess(guess);
+    LoseWord();
+    PlayUntil([] { return IsShown("WordRowEndLevelPopup/next"); });
+    Play(TapStep(CentreOf(*FindByPath("WordRowEndLevelPopup/next").at(0))) + "frames 10");
+    ASSERT_TRUE(IsShown("WordRowEndLevelPopup")) << "by a tap on what can't be seen yet";
     WaitForButtons();
     Play("tap WordRowEndLevelPopup/retry\ntap DefaultPayOrVideoPopup/pay");
     WaitForRow();
@@ -242,6 +255,44 @@ TEST_F(WordRowTest, ItsButtonCountsToTheEventsEndWhereNoWordComesBeforeIt) {
         {"language": "en", "levels_available": 0, "cooldown_start_ts": 1804446000}]}})");
     OpenLevel();
     EXPECT_TRUE(TextOf("WordRowWidget/time").starts_with("03:59:")) << TextOf("WordRowWidget/time");
+    Play("tap WordRowWidget\nwait WordRowEndLevelPopup/next_word");
+}
+
+TEST_F(WordRowTest, ItsButtonSaysSoWhenTheEventHasEnded) {
+    GiveConfig(R"({"feature_wordrow": {"schedule": {"settings": {"week_day": {"duration_seconds": 172800}}}}})");
+    OpenLevel();
+    auto& button = *FindByPath("WordRowWidget").at(0)->Get<WordRowWidgetController>();
+    SetDate("2027-03-03T00:01");
+    PlayFor(1);
+    button.OnPressed(); // in the moment in which it goes
+    Play("expect \"" + Localized("tid_wordrow_widget_no_more_levels") + "\"");
+}
+
+TEST_F(WordRowTest, WordsMayComeAtFixedHours) {
+    GiveConfig(R"({"feature_wordrow": {"globals": {"fixed_period_cooldown": true}}})");
+    GivePlayer(R"({"wordrow": {"Id": 1, "language_progresses": [
+        {"language": "en", "levels_available": 0, "cooldown_start_ts": 1803981600}]}})");
+    OpenMapAt(50);
+    EXPECT_NEAR(*Feature().SecondsLeft(), 2 * 3600, 5) << "at noon";
+}
+
+TEST_F(WordRowTest, SomeWordsTakeAnyLettersAndAnOffensiveGuessCosts) {
+    GiveWords(R"([{"level_id": 1, "answer": "THINK", "rows_start": 6, "ignore_dictionary": true}])");
+    OpenWordRow();
+    auto& language = Service<LevelManager>();
+    language.OffensiveWordsValues =
+        WordValueSet({WordFreqExtensions::ComputeLongValue("STARE", language.AlphabetConstraints)});
+    Guess("XXXXX");
+    Guess("STARE");
+    EXPECT_EQ(Level().Tries, (std::vector<std::string>{"XXXXX", "STARE"}));
+}
+
+TEST_F(WordRowTest, AWordThatCanNotBeWonIsNone) {
+    GiveWords(R"([{"level_id": 1, "rows_start": 6}, {"level_id": 2, "answer": "THINK"}])");
+    const Tests::ExpectedLog noAnswer("Word 1 has no answer, or no rows");
+    const Tests::ExpectedLog noRows("Word 2 has no answer, or no rows");
+    OpenMapAt(50);
+    EXPECT_FALSE(Feature().IsEventActive());
 }
 
 TEST_F(WordRowTest, TheNewsLeadThere) {
@@ -298,8 +349,7 @@ TEST_F(WordRowTest, AnotherEventBringsItsOwnWordsAlsoBeforeAnOpenWindow) {
     EXPECT_EQ(Level().Tries.size(), 0u);
     EXPECT_EQ(Scene().Board().Level().Level, Feature().CurrentLevel()->Level);
 
-    for (const char* guess : {"STARE", "DRESS", "DAISY", "SHAKE", "STORM", "SINCE"})
-        Guess(guess);
+    LoseWord();
     WaitForButtons();
     EXPECT_TRUE(IsShown("WordRowEndLevelPopup/retry"));
     LetDaysPass(7);
