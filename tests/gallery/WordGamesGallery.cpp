@@ -115,6 +115,8 @@ TEST_F(WordGames, WordSearch) {
 }
 
 TEST_F(WordGames, DailyGrammar) {
+    static Tests::FakeRewardedAds videos; // for a missed day; it outlives the game
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(videos);
     OpenMapAt(65);
     PlayFor(1);
     Look("map");

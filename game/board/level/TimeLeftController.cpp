@@ -36,6 +36,8 @@ void TimeLeftController::OnLevelLoaded(BaseBoardController& board) {
 }
 
 void TimeLeftController::OnBucketLoaded(BaseBoardController& board, int time) {
+    if (time < 1)
+        return Object().SetActive(false);
     Attach(board);
     ResetTo(time);
 }

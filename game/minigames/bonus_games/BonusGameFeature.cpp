@@ -104,6 +104,8 @@ void BonusGameFeature::ReadDailyLevels(const Attr& rows, const AttrDic& globals)
         placement.BonusReward = ConfigParser::GetGlobalResourcePool(globals, "daily_bonus_reward");
         placement.RewardVisualsId = _daily.BasicRewardVisualsId;
         placement.Level = row.GetValue("day").ToInt();
+        if (placement.QuestionIds.empty())
+            return Log::e("The daily quiz of day " + std::to_string(placement.Level) + " has no questions.");
         _dailyPlacements.emplace(placement.Level, std::move(placement));
     });
 }
@@ -143,8 +145,11 @@ std::shared_ptr<LevelModel> BonusGameFeature::FindWordSearch(int id) {
 // --- Placements ------------------------------------------------------------------------------------------------------
 
 void BonusGameFeature::OnBoardResult(BaseBoardController& board, BoardResult result, const IWordValidationLevelData&) {
-    if (board.CurrentGameType == GameType::SAGA_MAP)
-        _levelJustWon = result == BoardResult::Success && !board.IsRepeatingLevel ? board.Level().Level : 0;
+    if (board.CurrentGameType != GameType::SAGA_MAP)
+        return;
+    // An excursion counts its own levels.
+    const bool isCampaign = board.Handlers().SaveLevelHander->CanSaveLoadLevel();
+    _levelJustWon = result == BoardResult::Success && isCampaign && !board.IsRepeatingLevel ? board.Level().Level : 0;
 }
 
 bool BonusGameFeature::TryTriggerGdprBonusGame(Callback<> onFlowFailOrFinish) {
@@ -245,9 +250,15 @@ bool BonusGameFeature::IsDailyUnlocked() const {
 
 bool BonusGameFeature::WasPlayedToday() const { return _lastPlayedDaily == DayOfYear(); }
 
+bool BonusGameFeature::IsPaid(const BonusGameFlowData& flow) const {
+    return flow.Type != PlacementType::DAILY || flow.Placement.Level != _lastPaidDaily;
+}
+
 bool BonusGameFeature::TakeReward(const BonusGameFlowData& flow) {
-    const int day = flow.Placement.Level;
-    return flow.Type != PlacementType::DAILY || std::exchange(_lastPaidDaily, day) != day;
+    const bool isPaid = IsPaid(flow);
+    if (flow.Type == PlacementType::DAILY)
+        _lastPaidDaily = flow.Placement.Level;
+    return isPaid;
 }
 
 void BonusGameFeature::OnPlacementCompletedToLastQuestion(const BonusGameFlowData& flow) {

@@ -67,6 +67,7 @@ public:
     int TimeLeftRedSeconds() const override { return _timeLeftRedSeconds; }
     int TimeLeftWarningSfxSeconds() const override { return _timeLeftWarningSfxSeconds; }
     std::shared_ptr<LevelModel> FindWordSearch(int id) override;
+    bool IsPaid(const BonusGameFlowData& flow) const override;
     bool TakeReward(const BonusGameFlowData& flow) override;
     void OnPlacementCompleted(const BonusGameFlowData& flow) override;
     void OnPlacementCompletedToLastQuestion(const BonusGameFlowData& flow) override;

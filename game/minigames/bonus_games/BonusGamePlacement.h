@@ -43,7 +43,9 @@ public:
     virtual int TimeLeftWarningSfxSeconds() const = 0;
     /// None for an unknown id.
     virtual std::shared_ptr<LevelModel> FindWordSearch(int id) = 0;
-    /// A run has ended. False when nothing is paid: of a day's quiz only the first run is.
+    /// Of a day's quiz only the first run is.
+    virtual bool IsPaid(const BonusGameFlowData& flow) const = 0;
+    /// A run has ended. Whether it is paid.
     virtual bool TakeReward(const BonusGameFlowData& flow) = 0;
     /// Called when the player has the game's reward, or its board has gone.
     virtual void OnPlacementCompleted(const BonusGameFlowData& flow) = 0;

@@ -21,16 +21,15 @@
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "engine/ui/layout/Layout.h"
 
 namespace Lexmoor {
 namespace {
 
 std::int64_t SecondsToTomorrow() {
-    constexpr std::int64_t kDay = 86'400, kMargin = 3;
-    const auto passed =
-        std::chrono::duration_cast<std::chrono::seconds>(DateUtils::NowServer().ToLocalTime().TimeOfDay());
-    return kDay - passed.count() + kMargin;
+    constexpr std::int64_t kMargin = 3;
+    const DateTime now = DateUtils::NowServer();
+    const DateTime tomorrow = (now.ToLocalTime().Date() + std::chrono::days(1)).ToUniversalTime();
+    return std::chrono::duration_cast<std::chrono::seconds>(tomorrow - now).count() + kMargin;
 }
 
 } // namespace
@@ -62,13 +61,16 @@ void DailyGrammarDayUnitController::VisitFields(FieldVisitor& fields) {
 
 DailyGrammarStreak DailyGrammarChallengePopupController::Streak() const {
     const int today = DayOfYear();
-    return {.LastPlayed = _feature->LastPlayedDaily(),
-            .Progress = _feature->DailyGoalProgress(),
-            .GoalDays = _feature->Daily().GoalDays,
-            .Today = today,
-            .Yesterday = DayOfYear(-1),
-            .LastDayOfLastYear = DayOfYear(-today),
-            .HasVideos = RewardedAdButtonController::IsActive(AdsSource::GrammarChallengeMissDay)};
+    DailyGrammarStreak streak{.LastPlayed = _feature->LastPlayedDaily(),
+                              .Progress = _feature->DailyGoalProgress(),
+                              .GoalDays = _feature->Daily().GoalDays,
+                              .Today = today,
+                              .Yesterday = DayOfYear(-1),
+                              .LastDayOfLastYear = DayOfYear(-today),
+                              .HasVideos = RewardedAdButtonController::IsActive(AdsSource::GrammarChallengeMissDay)};
+    // A video leads to the missed day's quiz, if there was one.
+    streak.HasVideos = streak.HasVideos && _feature->DailyPlacement(DayOfYear(-streak.MissedDays()));
+    return streak;
 }
 
 void DailyGrammarChallengePopupController::OnStart() {
@@ -152,7 +154,6 @@ void DailyGrammarChallengePopupController::UpdatePlayButton(const DailyGrammarSt
 void DailyGrammarChallengePopupController::UpdateDays(const DailyGrammarStreak& streak) {
     using enum DailyGrammarDayUnitController::State;
     const int next = streak.Progress;
-    Layout::Rebuild(*_days.front()->Object().Parent());
     for (int i = 0; i < std::min(streak.GoalDays, static_cast<int>(_days.size())); ++i) {
         DailyGrammarDayUnitController& day = *_days[i];
         if (i < next) {
@@ -166,14 +167,12 @@ void DailyGrammarChallengePopupController::UpdateDays(const DailyGrammarStreak& 
             day.SetActiveState(Next);
         } else {
             day.SetActiveState(Missed);
-            _tooltipPointer->GetTransform().SetPosition(
-                {day.GetTransform().Position().x, _tooltipPointer->GetTransform().Position().y, 0});
         }
     }
 }
 
 void DailyGrammarChallengePopupController::UpdateBox() {
-    if (!_isBoxLoaded)
+    if (!_isBoxLoaded || !Object().IsActiveInHierarchy()) // or it would rattle behind the quiz
         return;
     if (Streak().ClaimedToday())
         _rewardBox->SetOpened();
@@ -238,7 +237,6 @@ void DailyGrammarChallengePopupController::VisitFields(FieldVisitor& fields) {
     fields.Required("description", _description);
     fields.Required("progression", _progression);
     fields.Required("tooltip", _tooltip);
-    fields.Required("tooltipPointer", _tooltipPointer);
     fields.Required("days", _days);
     fields.Required("tomorrow", _tomorrow);
     fields.Required("tomorrowTimer", _tomorrowTimer);

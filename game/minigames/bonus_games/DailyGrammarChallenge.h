@@ -70,7 +70,6 @@ private:
     Ref<LocalizedTextBase> _description;
     Ref<LocalizedTextBase> _progression;
     Ref<SceneObject> _tooltip;
-    Ref<SceneObject> _tooltipPointer;
     std::vector<Ref<DailyGrammarDayUnitController>> _days;
     Ref<SceneObject> _tomorrow;
     Ref<CounterComponent> _tomorrowTimer;

@@ -123,6 +123,8 @@ bool BonusGameChoiceBoardController::HasMissedTheDay() const {
 }
 
 void BonusGameChoiceBoardController::ShowReplayTimePopup(Callback<>, Callback<>) {
+    if (_isFinished)
+        return; // only its last answer is still being shown
     _hasRunOutOfTime = true;
     FinishRun();
     if (Result() != BoardResult::None)

@@ -27,12 +27,9 @@ void BonusGamePanelController::Init(BoardSceneController& boardScene) {
     }));
 }
 
-LocalizedTextBase& BonusGamePanelController::BonusGameText() const { return *_bonusGameText; }
-
 void BonusGamePanelController::VisitFields(FieldVisitor& fields) {
     fields.Required("quitButton", _quitButton);
     fields.Required("timerContainer", _timerContainer);
-    fields.Required("bonusGameText", _bonusGameText);
 }
 
 // --- An answer -------------------------------------------------------------------------------------------------------
@@ -89,6 +86,7 @@ void BonusGameChoicePanelController::ShowQuestion(const BonusGameChoiceLevelMode
     _progress->Init(0, questionCount, 0, questionCount);
     _progress->SetBarLocalizedTextFormat("trivia_questions_panel_goal_text");
     _progress->SetValue(level.Level + 1);
+    _prize->SetActive(Service<IBonusGameFeature>().IsPaid(board.Run().FlowData));
 
     _sentence = texts.Get(level.Question.QuestionTid);
     _blankText = BlankText(rightAnswer, answers);
@@ -117,6 +115,7 @@ std::string BonusGameChoicePanelController::BlankText(const std::string& rightAn
 
 void BonusGameChoicePanelController::VisitFields(FieldVisitor& fields) {
     fields.Required("progress", _progress);
+    fields.Required("prize", _prize);
     fields.Required("question", _question);
     fields.Required("sentence", _sentenceLabel);
     fields.Required("answersGroup", _answersGroup);

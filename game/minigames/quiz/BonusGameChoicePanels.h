@@ -15,7 +15,6 @@ class ProgressBarWithSeparators;
 class BonusGamePanelController : public Component {
 public:
     void Init(BoardSceneController& boardScene);
-    LocalizedTextBase& BonusGameText() const;
     SceneObject& TimerContainer() const { return *_timerContainer; }
 
     void VisitFields(FieldVisitor& fields) override;
@@ -23,7 +22,6 @@ public:
 private:
     Ref<Button> _quitButton;
     Ref<SceneObject> _timerContainer;
-    Ref<LocalizedTextBase> _bonusGameText;
 };
 
 class BonusGameChoiceAnswerController : public FlexibleGridItem {
@@ -61,6 +59,7 @@ private:
     void ShowSentence(const std::string& blank);
 
     Ref<ProgressBarWithSeparators> _progress;
+    Ref<SceneObject> _prize;
     Ref<CanvasGroup> _question;
     Ref<Text> _sentenceLabel;
     Ref<CanvasGroup> _answersGroup;

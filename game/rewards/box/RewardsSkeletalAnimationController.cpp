@@ -91,6 +91,8 @@ void RewardsSkeletalAnimationController::PlayOpenAnimation() {
 
 void RewardsSkeletalAnimationController::SetOpened() {
     Box().SetActive(true);
+    if (_vfxIdle)
+        _vfxIdle->SetActive(false);
     _skeletalAnimationController->StopAnimation();
     if (auto* figure = Box().GetInChildren<Figure>())
         figure->ShowEndOf("open");

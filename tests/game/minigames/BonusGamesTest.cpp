@@ -2,15 +2,20 @@
 #include "game/board/tiles/Tile.h"
 #include "game/minigames/DayOfYear.h"
 #include "game/minigames/bonus_games/BonusGameFeature.h"
+#include "game/minigames/bonus_games/BonusGameIntroPopupController.h"
 #include "game/minigames/bonus_games/DailyGrammarStreak.h"
 #include "game/minigames/bonus_games/RidoZudBoardController.h"
+#include "game/minigames/bonus_games/RidoZudLevelModel.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/engagement/Banner.h"
 #include "tests/game/map/MapTest.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/core/utils/Unicode.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/ui/effects/Figure.h"
 
 namespace Lexmoor {
 namespace {
@@ -86,6 +91,20 @@ protected:
         EXPECT_EQ(UI::Screens().StackSize(), 2);
         EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Menu");
     }
+    static void Write(const RidoZudBoardController& board, const std::string& word, GridPosition from,
+                      GridPosition step) {
+        for (const char letter : word) {
+            board.GetTileFromPosition(from)->SetLetter(std::string(1, letter));
+            from = {from.Row + step.Row, from.Column + step.Column};
+        }
+    }
+    static void ExpectTilesOnTheirCells(const RidoZudBoardController& board) {
+        for (int row = 0; row < 7; ++row)
+            for (int column = 0; column < 7; ++column)
+                if (const Tile* tile = board.GetTileFromPosition({row, column}))
+                    EXPECT_EQ(tile->GetTransform().AnchoredPosition(), board.Generator().CellPosition({row, column}))
+                        << row << " " << column;
+    }
     void StrokeWord(const RidoZudBoardController& board) {
         std::string way;
         for (const Ref<Tile>& tile : board.FindBoardWord())
@@ -145,10 +164,7 @@ TEST_F(BonusGamesTest, AWordSearchComesOnceAfterItsLevelAndPaysForEachWord) {
         EXPECT_EQ(board.Score(), words);
         PlayFor(1.6);
     }
-    for (int row = 0; row < 7; ++row) // all have fallen onto their cells
-        for (int column = 0; column < 7; ++column)
-            if (const Tile* tile = board.GetTileFromPosition({row, column}))
-                EXPECT_EQ(tile->GetTransform().AnchoredPosition(), board.Generator().CellPosition({row, column}));
+    ExpectTilesOnTheirCells(board);
     board.ShowReplayTimePopup({}, {});
     EXPECT_EQ(Owned("gold"), gold + 16);
     Play("wait RewardsAnimationPopupView");
@@ -185,14 +201,45 @@ TEST_F(BonusGamesTest, AFieldWithoutWordsIsLaidOutAnew) {
     for (const Ref<Tile>& tile : board.TileList)
         tile->SetLetter("Q");
     EXPECT_TRUE(board.FindBoardWord().empty());
+    auto& level = static_cast<RidoZudLevelModel&>(*Feature().FindWordSearch(1));
+    level.BaseWords = {std::string(level.Rows + 1, 'Q')}; // too long for the field
     EXPECT_FALSE(board.Shuffle());
 
-    for (const int column : {0, 1, 2})
-        board.GetTileFromPosition({0, column})->SetLetter(std::string(1, "CAT"[column]));
+    Write(board, "CAT", {0, 0}, {0, 1});
     const std::int64_t gold = Owned("gold");
     StrokeWord(board);
     EXPECT_EQ(Owned("gold"), gold + 12) << "with the last word";
     Play("wait RewardsAnimationPopupView");
+}
+
+TEST_F(BonusGamesTest, ATileMayFallAgainBeforeItHasLanded) {
+    OpenMapAt(40);
+    PlayFor(1);
+    RidoZudBoardController& board = OpenWordSearch();
+    for (const Ref<Tile>& tile : board.TileList)
+        tile->SetLetter("Q");
+    Write(board, "GHOST", {1, 0}, {1, 0}); // the tile above it falls for a second
+    Write(board, "CAT", {6, 0}, {0, 1});
+    Write(board, "DOG", {6, 4}, {0, 1}); // goes on
+    StrokeWord(board);
+    StrokeWord(board);
+    EXPECT_EQ(board.Score(), 2);
+    PlayFor(1.6);
+    ExpectTilesOnTheirCells(board);
+}
+
+TEST_F(BonusGamesTest, TheIntrosBoxShakesEachTime) {
+    OpenMapAt(40);
+    PlayFor(1);
+    for (int time = 0; time < 2; ++time) {
+        PushPopup<BonusGameIntroPopupController>(
+            BonusGameIntroPopupController::kTemplate,
+            [](BonusGameIntroPopupController& intro) { intro.Init({.RewardVisualsId = "1"}); });
+        Play("wait BonusGameIntroPopup\nframes 40");
+        const auto* box = FindByPath("BonusGameIntroPopup/panel/box").at(0)->GetInChildren<Figure>();
+        EXPECT_EQ(box ? box->Clip() : "", "idle") << time;
+        Play("tap BonusGameIntroPopup/cancel\ngone BonusGameIntroPopup\nframes 10");
+    }
 }
 
 TEST_F(BonusGamesTest, OneWithoutQuestionsGivesWayToTheGame) {
@@ -269,6 +316,56 @@ TEST_F(BonusGamesTest, AVideoMakesUpForAMissedDay) {
     Play("tap DailyGrammarChallengePopup/play");
     PlayQuiz();
     EXPECT_EQ(Feature().DailyGoalProgress(), 4);
+}
+
+TEST_F(BonusGamesTest, TheTooltipOfAMissedDayPointsAtIt) {
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(_videos);
+    GivePlayer(R"({"bonus_game": {"last_played_day": 59, "daily_goal_progress": 1}})");
+    OpenMapAt(65);
+    PlayFor(1);
+    for (const char* language : {"en", "ar"}) {
+        Speak(language);
+        Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup\nframes 30");
+        EXPECT_NEAR(XOf("DailyGrammarChallengePopup/pointer"), XOf("DailyGrammarChallengePopup/day_2"), 1) << language;
+        Play("key Escape\ngone DailyGrammarChallengePopup");
+    }
+}
+
+TEST_F(BonusGamesTest, AVideoMakesUpForAMissedDayAlsoWhenAnotherBegins) {
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(_videos);
+    SetDate("2027-03-02T23:59");
+    GivePlayer(R"({"bonus_game": {"last_played_day": 59, "daily_goal_progress": 1}})");
+    OpenMapAt(65);
+    Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup\nframes 30");
+    _videos.Become(PlacementState::Ready);
+    Play("frames 30\ntap DailyGrammarChallengePopup/watch");
+    SetDate("2027-03-03T00:01");
+    PlayFor(1);
+    _videos.Approve();
+    PlayQuiz();
+    EXPECT_EQ(Feature().DailyGoalProgress(), 2);
+}
+
+TEST_F(BonusGamesTest, AStreakEndsWithTheSecondMissedDay) {
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(_videos);
+    GivePlayer(R"({"bonus_game": {"last_played_day": 58, "daily_goal_progress": 3}})");
+    OpenMapAt(65);
+    PlayFor(1);
+    Play("tap DailyGrammarButton\nwait ConfirmationPopup\nexpect \"" + Localized("daily_challenge_missed_popup_title") +
+         "\"\nframes 30\ntap ConfirmationPopup/confirm\n" + "gone ConfirmationPopup");
+    EXPECT_EQ(Feature().DailyGoalProgress(), 0);
+    EXPECT_TRUE(IsShown("DailyGrammarChallengePopup/play"));
+}
+
+TEST_F(BonusGamesTest, AMissedDayWithoutAQuizIsForgiven) {
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(_videos);
+    GiveConfig(R"({"feature_bonus_game": {"daily_levels": [{"day": 60, "question_ids": []},
+                                                           {"day": 61, "question_ids": [1], "time": 60}]}})");
+    GivePlayer(R"({"bonus_game": {"last_played_day": 59, "daily_goal_progress": 3}})");
+    const Tests::ExpectedLog log("The daily quiz of day 60 has no questions");
+    OpenMapAt(65);
+    PlayFor(1);
+    Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup/play\nhidden DailyGrammarChallengePopup/watch");
 }
 
 TEST_F(BonusGamesTest, TheDailyQuizGoesOnForDecades) {

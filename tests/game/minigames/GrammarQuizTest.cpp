@@ -15,6 +15,7 @@ public:
     int TimeLeftRedSeconds() const override { return 6; }
     int TimeLeftWarningSfxSeconds() const override { return 4; }
     std::shared_ptr<LevelModel> FindWordSearch(int) override { return nullptr; }
+    bool IsPaid(const BonusGameFlowData&) const override { return true; }
     bool TakeReward(const BonusGameFlowData&) override { return true; }
     void OnPlacementCompleted(const BonusGameFlowData&) override {}
     void OnPlacementCompletedToLastQuestion(const BonusGameFlowData&) override { ++Completed; }
@@ -122,6 +123,22 @@ TEST_F(GrammarQuizTest, EndsWhenItsTimeRunsOutInTheFrameInWhichAnAnswerCounts) {
     Scene().Board().ShowReplayTimePopup({}, {});
     Scene().Board().LevelWin(); // the sign that the time is up is still on its way
     Play("wait RewardsAnimationPopupView");
+    EXPECT_FALSE(IsShown("TimeoutPopup"));
+}
+
+TEST_F(GrammarQuizTest, ItsTimeDoesNotEndAfterItsLastAnswer) {
+    OpenQuiz({1});
+    Answer(false);
+    Scene().Board().ShowReplayTimePopup({}, {});
+    PlayFor(0.5);
+    EXPECT_FALSE(IsShown("TimeoutPopup"));
+    Play("wait RewardsAnimationPopupView");
+}
+
+TEST_F(GrammarQuizTest, MayHaveNoTime) {
+    OpenQuiz({1, 2}, 0);
+    Play("tap quit\nwait ConfirmationPopupRedButton\nframes 30\ntap ConfirmationPopupRedButton/two/confirm\ngone "
+         "ConfirmationPopupRedButton\nframes 90");
     EXPECT_FALSE(IsShown("TimeoutPopup"));
 }
 
