@@ -116,6 +116,8 @@ std::span<const AchievementType> AchievementsUtils::GetAchievementsByGroupType(A
     return {};
 }
 
+bool AchievementsUtils::CountsFromTheBeginning(AchievementType type) { return CounterOf(type) != nullptr; }
+
 float AchievementCondition::Progress() const {
     return IsReached() ? 1 : static_cast<float>(CurrentAmountToSave()) / static_cast<float>(Threshold());
 }

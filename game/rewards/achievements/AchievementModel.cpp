@@ -6,6 +6,7 @@
 
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/utils/EnumUtils.h"
+#include "framework/core/utils/IReadFollower.h"
 
 namespace Lexmoor {
 namespace {
@@ -51,7 +52,10 @@ AchievementModel::AchievementModel(const AttrDic& row, const PlayerModel& player
       IsDailyAchievement(row.GetValue("daily_reset").ToBool()),
       StartTimestamp(row.GetValue("start_timestamp").ToLong()), EndTimestamp(row.GetValue("end_timestamp").ToLong()),
       GuideButtonModel(ParseGuideButton(row["call_to_action_button"].AsDic())),
-      InProgressCooldownModel(ParseCooldown(row["in_progress_cooldown"].AsDic())), _chain(ParseChain(row, player)) {}
+      InProgressCooldownModel(ParseCooldown(row["in_progress_cooldown"].AsDic())), _chain(ParseChain(row, player)) {
+    if ((IsDailyAchievement || IsTimeframed()) && AchievementsUtils::CountsFromTheBeginning(Type()))
+        NoteMisread(AchievementTypeId, "type for a day or a time: it counts what was done before, too");
+}
 
 void AchievementModel::Begin(PlayerModel& player, IScriptEventProcessor& processor) {
     std::vector<std::string> goalIds;
@@ -138,7 +142,8 @@ bool AchievementModel::IsActiveAchievement() const {
 bool AchievementModel::AreAllGoalsClaimed() const { return std::ranges::all_of(Goals(), &GoalModel::Claimed); }
 
 bool AchievementModel::IsGoalToClaim() const {
-    return std::ranges::any_of(Goals(), [](const GoalPtr& goal) { return goal->Completed() && !goal->Claimed; });
+    return (!IsTimeframed() || IsWithinTimeframe()) &&
+           std::ranges::any_of(Goals(), [](const GoalPtr& goal) { return goal->Completed() && !goal->Claimed; });
 }
 
 int AchievementModel::GetGoalsCompletedNum() const {
@@ -168,7 +173,7 @@ bool AchievementModel::IsTimeFinished() const {
 }
 
 bool AchievementModel::MaxProgressBeforeCooldownReached() const {
-    return IsProgressCooldown() &&
+    return IsProgressCooldown() && InProgressCooldownModel.MaxConsecutiveCompletions > 0 &&
            _saved->ProgressIncreaseSinceLastCooldown == InProgressCooldownModel.MaxConsecutiveCompletions;
 }
 

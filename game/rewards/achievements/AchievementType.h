@@ -41,6 +41,8 @@ namespace AchievementsUtils {
 
 /// The types that such a change may complete.
 std::span<const AchievementType> GetAchievementsByGroupType(AchievementsGroupType group);
+/// Of the player's whole time, also before there was the achievement.
+bool CountsFromTheBeginning(AchievementType type);
 
 } // namespace AchievementsUtils
 } // namespace Lexmoor

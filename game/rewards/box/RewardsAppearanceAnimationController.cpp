@@ -168,7 +168,8 @@ bool RewardsAppearanceAnimationController::CheckUnlockPopups(Callback<> onEnd) {
     while (_unlockPopupIdx < _grid.Pieces) {
         const int index = _unlockPopupIdx++;
         const auto item = cosmetics.GetVanityItemByPieceId(_orderedRewards[index].Name);
-        if (!item || cosmetics.IsUnlocked(item.get()) || Owned(index) < item->UnlockIntValue())
+        if (!item || item->UnlockType != VanityItem::UnlockTypes::UnlockByPieces || cosmetics.IsUnlocked(item.get()) ||
+            Owned(index) < item->UnlockIntValue())
             continue;
         if (!cosmetics.Config.WatchVideoToUnlockByPieces()) {
             cosmetics.Purchase(*item, "RewardsAppearanceAnimationController");

@@ -211,7 +211,7 @@ void DailyGoalsProgressModel::OnWordValidated(WordValidationResult result, const
     if (gameType == GameType::NONE || gameType == GameType::TRIVIA || isReplay)
         return;
     const bool isCampaign = gameType == GameType::SAGA_MAP || gameType == GameType::SAGA_MAP_INFINITE;
-    const auto length = static_cast<int>(CountCharacters(word));
+    const auto length = static_cast<int>(ToCodePoints(word).size()); // one for each tile
     if (result == WordValidationResult::InBoard)
         OnBoardWord(length);
     else if (result == WordValidationResult::InBonus)

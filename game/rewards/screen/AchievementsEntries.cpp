@@ -32,8 +32,13 @@ void OpenAchievementsScreen(const std::string& source) {
 }
 
 void AchievementsClaimCellController::Init() {
-    if (Service<IAchievementsFeatureStatus>().IsOpen() && Service<IAchievementsModel>().ShowEndLevelClaimCell())
-        UpdateData();
+    auto& achievements = Service<IAchievementsModel>();
+    if (!Service<IAchievementsFeatureStatus>().IsOpen() || !achievements.ShowEndLevelClaimCell())
+        return;
+    // What it offers may end while it is on the screen.
+    for (auto* end : {&achievements.AchievementDailyReset, &achievements.AchievementTimeFinished})
+        end->Add(Bind(this, [this](const std::string&) { UpdateData(); }));
+    UpdateData();
 }
 
 void AchievementsClaimCellController::UpdateData() {
@@ -78,10 +83,14 @@ int AchievementsButtonController::MustDisplayAlertNumber() const {
 }
 
 void AchievementsButtonController::InitImpl() {
-    Service<IAchievementsModel>().GoalCompleted.Add(Bind(this, [this](AchievementModel&, GoalModel&) {
+    const auto update = [this] {
         if (Service<IAchievementsFeatureStatus>().IsOpen())
             UpdateVisualState();
-    }));
+    };
+    auto& achievements = Service<IAchievementsModel>();
+    achievements.GoalCompleted.Add(Bind(this, [update](AchievementModel&, GoalModel&) { update(); }));
+    for (auto* end : {&achievements.AchievementDailyReset, &achievements.AchievementTimeFinished})
+        end->Add(Bind(this, [update](const std::string&) { update(); }));
 }
 
 void AchievementsButtonController::OnClickImpl() {

@@ -15,6 +15,7 @@
 #include "engine/assets/Template.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/canvas/Image.h"
+#include "platform/ads/AdMediation.h"
 
 namespace Tests {
 namespace {
@@ -125,6 +126,7 @@ TEST_F(AchievementsTest, EventsAreCountedAcrossGoalsAndRestarts) {
     Reopen();
     EXPECT_EQ(Get("friends").GetCurrentGoalProgress()->CurrentAmountToDisplay(), 2);
     EXPECT_EQ(Get("friends").GetCurrentGoalProgress()->AmountRequired(), 3);
+    EXPECT_FLOAT_EQ(Get("friends").GetCurrentGoalProgress()->Progress(), 0.8f);
     EXPECT_EQ(Get("points").GetGoalsCompletedNum(), 1);
     Add(ADD_FRIEND, 1);
     EXPECT_EQ(Model().AchievementsToClaim(), 2);
@@ -184,16 +186,16 @@ TEST_F(AchievementsTest, ADailyOneCountsAgainRightAfterMidnight) {
 
 TEST_F(AchievementsTest, ATimedOneCountsAndShowsOnlyInItsTime) {
     const auto now = DateUtils::NowServerTimestamp();
-    GiveRows(Row("timed", "add_friend",
-                 Format(R"({{"start_timestamp": {0}, "end_timestamp": {1}}})", now + 100, now + 200)));
+    const std::string times = Format(R"({{"start_timestamp": {0}, "end_timestamp": {1}}})", now + 100, now + 200);
+    GiveRows(Row("timed", "add_friend", times) + "," + Row("reached_before", "game_saga", times));
     Load();
     Add(ADD_FRIEND, 2);
-    EXPECT_FALSE(Get("timed").IsGoalToClaim());
+    EXPECT_EQ(Model().AchievementsToClaim(), 0);
     Pass(100);
     OpenAsARegular();
     Play("tap AchievementCell/badge/timer\nexpect \"" + Localized(" achievement_temporal_popup_title") +
          "\"\nframes 30\nkey Escape\nframes 30");
-    EXPECT_EQ(List().Count(), 1);
+    EXPECT_EQ(List().Count(), 2);
     Pass(100);
     EXPECT_TRUE(Ids().empty());
     EXPECT_EQ(List().Count(), 0);
@@ -222,6 +224,22 @@ TEST_F(AchievementsTest, TheGuidePlaysVideosUntilItsCooldown) {
     Ads.IsCapped = true;
     Play("tap guide\nexpect \"" + Localized("achievement_video_ads_no_ads_description") + "\"");
     EXPECT_EQ(Service<AchievementsGuideManager>().GuideOf(VIDEO_ADS)->GuideState(), AchievementGuide::State::INACTIVE);
+}
+
+/// By the adverts' real way.
+TEST_F(AchievementsTest, TheGuideComesBackWhenThereAreVideosAgain) {
+    GiveService<Connectivity::ISessionWatcher>(Session);
+    GiveRows(Row("videos", "video_ads", R"({"call_to_action_button": {"icon": ""}})"));
+    Load();
+    auto& network = Service<Engine::AdMediation>();
+    network.IsSoldOut = true;
+    OpenAsARegular();
+    PlayFor(5);
+    const AchievementGuide& guide = *Service<AchievementsGuideManager>().GuideOf(VIDEO_ADS);
+    EXPECT_EQ(guide.GuideState(), AchievementGuide::State::INACTIVE);
+    network.IsSoldOut = false;
+    PlayFor(15);
+    EXPECT_EQ(guide.GuideState(), AchievementGuide::State::READY_TO_ACTIVATE);
 }
 
 TEST_F(AchievementsTest, TheScreenPaysAChainLongerThanItsRanksAndHasNoButtonWithoutAGuide) {
@@ -338,6 +356,17 @@ TEST_F(ClaimsTest, TheClaimCellOffersDailyGoalsFirstAndThenHides) {
          Title("achievement_rookie") + "\ntap right/claim\nexpect +10");
     EXPECT_FALSE(cell.IsActive());
     EXPECT_EQ(Owned("gold"), 117);
+}
+
+TEST_F(ClaimsTest, WhatEndsAtMidnightIsNoLongerOffered) {
+    Service<DailyGoalManager>().Progress()->GiveRewards("hint");
+    Get("always").ClaimGoal("0", "always");
+    Add(SEND_INVITATION, 2);
+    SceneObject& cell = Put("AchievementsClaimCell");
+    cell.Get<AchievementsClaimCellController>()->Init();
+    EXPECT_TRUE(cell.IsActive());
+    Pass(12 * 3600);
+    EXPECT_FALSE(cell.IsActive());
 }
 
 TEST_F(ClaimsTest, TheButtonCountsClaimsAndADoubleTapShowsOnePopup) {

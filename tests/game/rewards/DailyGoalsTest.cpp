@@ -104,6 +104,11 @@ TEST_F(DailyGoalsTest, WordsAndLevelsCount) {
 TEST_F(DailyGoalsTest, AGoalHasBannersPaysOnceAndIsRenewedTheNextMorning) {
     GiveGoals({"use_hint"}, 3);
     Load();
+    EXPECT_EQ(Goals().GetEndTime("use_hint"), DateTime(2030, 5, 11, 6));
+    {
+        const ExpectedLog log("goalId does not exist");
+        EXPECT_EQ(Goals().GetEndTime("combo"), DateTime());
+    }
     UseHints(9);
     ASSERT_EQ(Banners.Messages.size(), 2u);
     EXPECT_EQ(static_cast<DailyGoalGameNotificationMessage&>(*Banners.Messages[0]).TargetProgress, 2);

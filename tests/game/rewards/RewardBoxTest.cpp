@@ -5,6 +5,7 @@
 #include "game/rewards/box/RewardsVisuals.h"
 #include "game/rewards/feedback/RewardImagePopupController.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
+#include "game/rewards/granting/LevelRewardProvider.h"
 #include "game/rewards/granting/RewardStacks.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "tests/game/rewards/RewardsTest.h"
@@ -147,6 +148,33 @@ TEST_F(RewardBoxTest, LastPiecesUnlockTheirCosmeticAtTheClose) {
     PlayUntil([this] { return Closes == 1; });
 }
 
+/// Left from a time when it had pieces.
+TEST_F(RewardBoxTest, PiecesOfACosmeticThatIsSoldBuyNothing) {
+    GiveConfig(
+        R"({"vanity": {"wheels": [{"id": "wheel_oak", "unlock_type": "unlock_by_purchase", "unlock_value": {"gold": 5}}]}})");
+    Load();
+    Give(Box({{"wheel_oak_piece", 3}}));
+    Play("tap open\ntap collect\ngone collect");
+    EXPECT_EQ(Owned("wheel_oak"), 0);
+    EXPECT_EQ(Owned("gold"), 100);
+}
+
+TEST_F(RewardBoxTest, ManyRewardsScrollUnlessTheyAreSkipped) {
+    Load();
+    RewardsAnimationConfig box(std::nullopt, "1", "map", "chest");
+    for (int i = 0; i < 15; ++i)
+        box.AddFakeReward("icons/gem", "tid_avatar", true);
+    const auto height = [] { return FindByPath("stage/rewards").at(0)->GetTransform().LocalPosition().y; };
+    for (const bool skips : {true, false}) {
+        Service<IRewardsAnimationManager>().ShowReward(box);
+        Play("wait stage/rewards\ntap open\nwait skip");
+        const float before = height();
+        Play(skips ? "tap skip\nwait collect" : "wait collect");
+        EXPECT_NEAR(height() - before, skips ? 0 : 100, 1);
+        Play("tap collect\ngone collect");
+    }
+}
+
 TEST_F(RewardBoxTest, AVideoDoublesItOnce) {
     GiveVideos();
     Load();
@@ -236,6 +264,12 @@ TEST_F(RewardBoxTest, WhatCanNotBeGrantedIsLogged) {
     const ExpectedLog made("expected at least 1 but found 0. Feature TrackCategory: map");
     const ExpectedLog granted("Error giving reward map::chest. Resources were empty");
     Rewarder::GiveReward(&Player(), Box({}));
+
+    DefaultLevelRewardProvider none;
+    const ExpectedLog reward("Cannot give reward for invalid game mode 7");
+    EXPECT_FALSE(none.GetReward(7));
+    const ExpectedLog model("Cannot provide LevelRewardModel id for invalid game mode 7");
+    EXPECT_FALSE(none.GetRewardModel(7));
 }
 
 TEST_F(RewardBoxTest, FeedbackPopupsCloseByThemselves) {
