@@ -19,9 +19,10 @@ public:
 
     template <class Method, class... Args>
     void Tell(Method method, Args&&... args) const {
-        // One that is told may bring another one to life.
+        // One that is told may bring another one to life, or end it.
         for (T* listener : std::vector(_listeners))
-            (listener->*method)(args...);
+            if (std::ranges::find(_listeners, listener) != _listeners.end())
+                (listener->*method)(args...);
     }
 
 private:
