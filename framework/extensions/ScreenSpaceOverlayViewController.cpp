@@ -3,12 +3,19 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"
 #include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/input/GraphicRaycaster.h"
 #include "engine/ui/input/Input.h"
 
 namespace Brindle::EngineExtensions {
 namespace {
 
-int OrderOf(const Component& view) { return view.Get<Canvas>() ? view.Get<Canvas>()->SortingOrder() : 0; }
+/// The outermost one that the view lies on, since only that is sorted; none before it has one.
+Canvas* CanvasOf(const Component& view) {
+    Canvas* canvas = Canvas::Of(view.Object());
+    return canvas ? &canvas->Root() : nullptr;
+}
+
+int OrderOf(const Component& view) { return CanvasOf(view) ? CanvasOf(view)->SortingOrder() : 0; }
 
 } // namespace
 
@@ -33,7 +40,11 @@ int ScreenSpaceOverlayViewController::OrderOnTop() const {
 }
 
 void ScreenSpaceOverlayViewController::Show() {
-    Canvas& canvas = GetOrAdd<Canvas>();
+    if (!CanvasOf(*this)) {
+        GetOrAdd<Canvas>();
+        GetOrAdd<GraphicRaycaster>();
+    }
+    Canvas& canvas = *CanvasOf(*this);
     canvas.SetMode(CanvasMode::Overlay);
     if (_overrideSortingOrder)
         canvas.SetSortingOrder(OrderOnTop());
