@@ -19,28 +19,41 @@ void BindSingle(Dependency::IBindingContainer& container) {
     (container.Bind<Interfaces>().template ToLookup<Bound>(), ...);
 }
 
+/// Calls `join` for every two that are there. A network that this platform lacks is none.
+template <class From, class To, class Join>
+void ForEachPair(Dependency::IBindingContainer& container, Join join) {
+    container.Listen<From, To>().Then([join](auto&, From* from, To* to) {
+        if (from && to)
+            join(*from, *to);
+    });
+}
+
 /// Every listener of a kind hears everyone who reports to it.
 template <class... Listeners>
 void Connect(Dependency::IBindingContainer& container) {
-    (container.Listen<Listeners, AdObserver<Listeners>>().Then(
-         [](auto&, Listeners* listener, AdObserver<Listeners>* observer) { observer->AddListener(listener); }),
+    (ForEachPair<Listeners, AdObserver<Listeners>>(
+         container, [](Listeners& listener, auto& observer) { observer.AddListener(&listener); }),
      ...);
 }
 
 /// The router knows every network's services.
 template <class... AdServices>
 void Route(Dependency::IBindingContainer& container) {
-    (container.Listen<AdRouter, AdServices>().Then(
-         [](auto&, AdRouter* router, AdServices* service) { router->AddService(service); }),
+    (ForEachPair<AdRouter, AdServices>(container,
+                                       [](AdRouter& router, AdServices& service) { router.AddService(&service); }),
      ...);
 }
 
 /// What joins late has adverts at once, too.
 template <class... AdServices>
 void PreloadWhenMade(Dependency::IBindingContainer& container) {
-    (container.Listen<AdPreloader, AdServices>().Then(
-         [](auto&, AdPreloader* preloader, AdServices*) { preloader->Preload(); }),
+    (ForEachPair<AdPreloader, AdServices>(container, [](AdPreloader& preloader, AdServices&) { preloader.Preload(); }),
      ...);
+}
+
+template <class... Services>
+void ResolveAll(Dependency::IResolutionContainer& container) {
+    (container.ResolveList<Services>(), ...);
 }
 
 } // namespace
@@ -49,8 +62,8 @@ void AdsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<IInitializable>().ToInstance(this);
 
     BindSingle<AdsLoadingService, GameLoading::IGameLoadingService>(container);
-    container.Listen<AdsLoadingService, IAdProvider>().Then(
-        [](auto&, AdsLoadingService* step, IAdProvider* provider) { step->AddProvider(provider); });
+    ForEachPair<AdsLoadingService, IAdProvider>(container,
+                                                [](auto& step, IAdProvider& provider) { step.AddProvider(&provider); });
 
     BindSingle<AdsObserver, IAdLoadObserver, IAdShowObserver, IAdRewardObserver, IRewardedAdListener,
                IInterstitialAdListener, IOfferWallListener, IBannerAdListener, ISurveyWallListener, IAudioAdListener>(
@@ -60,15 +73,10 @@ void AdsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
 
     Connect<IAdLoadListener, IAdShowListener, IAdRewardListener, IRewardedAdListener, IInterstitialAdListener,
             IOfferWallListener, IBannerAdListener, IAudioAdListener, ISurveyWallListener>(container);
-    container.Listen<IAdRevenueListener, IAdRevenueObserver>().Then(
-        [](auto&, IAdRevenueListener* listener, IAdRevenueObserver* observer) {
-            observer->AddRevenueListener(listener);
-        });
-    container.Listen<IAdProviderListener, IAdProvider>().Then(
-        [](auto&, IAdProviderListener* listener, IAdProvider* provider) {
-            if (provider)
-                provider->AddProviderListener(listener);
-        });
+    ForEachPair<IAdRevenueListener, IAdRevenueObserver>(
+        container, [](auto& listener, auto& observer) { observer.AddRevenueListener(&listener); });
+    ForEachPair<IAdProviderListener, IAdProvider>(
+        container, [](auto& listener, auto& provider) { provider.AddProviderListener(&listener); });
 
     BindSingle<AdRouter, IGenericAdService>(container);
     Route<IRewardedAdService, IInterstitialAdService, IOfferWallService, IBannerAdService, ISurveyWallService,
@@ -91,6 +99,9 @@ void AdsInstaller::Initialize(Dependency::IResolutionContainer& container) {
     container.Resolve<AdsLoadingService>();
     container.Resolve<CrashAdsGameStateNotifier>();
     container.Resolve<BrindleAdsTracker>();
+    // The networks', which nobody else need have asked for.
+    ResolveAll<IAdProvider, IRewardedAdService, IInterstitialAdService, IOfferWallService, IBannerAdService,
+               ISurveyWallService, IAudioAdService>(container);
     if (Settings.PreloadEnabled)
         container.Resolve<AdPreloader>();
 }
@@ -103,7 +114,7 @@ void AdsInstaller::VisitFields(FieldVisitor& fields) {
 }
 
 void AdsLoadingService::AddProvider(IAdProvider* provider) {
-    if (provider && std::ranges::find(_providers, provider) == _providers.end())
+    if (std::ranges::find(_providers, provider) == _providers.end())
         _providers.push_back(provider);
 }
 

@@ -1,7 +1,8 @@
 #pragma once
 
-// Puts the framework for adverts together. A network only binds its `IAdProvider` and its services: they are heard, and
-// set up at the start, without further code. Whoever is bound as a listener of AdListeners.h hears all networks.
+// Puts the framework for adverts together. A network only binds its `IAdProvider` and its services, and those as the
+// observers that they are: they are made, heard, and set up at the start, without further code. Whoever is bound as a
+// listener of AdListeners.h hears all networks.
 
 #include "framework/ads/AdServices.h"
 #include "framework/dependency/IInitializable.h"

@@ -56,19 +56,6 @@ void IronSourceInstaller::InstallBindings(Dependency::IBindingContainer& contain
     container.Bind<AppEvents::IWasOnBackgroundListener>().ToLookup<IronSourceManager>();
     container.Bind<IAdRevenueObserver>().ToLookup<IronSourceManager>();
     container.Bind<IAdProvider>().ToLookup<IronSourceManager>();
-    container.Bind<IInitializable>().ToInstance(this);
-}
-
-void IronSourceInstaller::Initialize(Dependency::IResolutionContainer& container) {
-    container.Resolve<IronSourceManager>();
-    if (Settings.EnableRewardedAds)
-        container.Resolve<IronSourceRewardedAdService>();
-    if (Settings.EnableInterstitials)
-        container.Resolve<IronSourceInterstitialAdService>();
-    if (Settings.EnableOfferWalls)
-        container.Resolve<IronSourceOfferWallService>();
-    if (Settings.EnableBanners)
-        container.Resolve<IronSourceBannerAdService>();
 }
 
 void IronSourceInstaller::VisitFields(FieldVisitor& fields) {

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
 
 namespace Brindle::Ads::IronSource {
 
-class IronSourceInstaller : public Dependency::Installer, public Dependency::IInitializable {
+class IronSourceInstaller : public Dependency::Installer {
 public:
     struct SettingsData {
         std::string AndroidAppKey;
@@ -22,7 +21,6 @@ public:
     SettingsData Settings;
 
     void InstallBindings(Dependency::IBindingContainer& container) override;
-    void Initialize(Dependency::IResolutionContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;
 };
 

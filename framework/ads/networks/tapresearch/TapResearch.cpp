@@ -28,13 +28,6 @@ void TapResearchInstaller::InstallBindings(Dependency::IBindingContainer& contai
         [this](auto&, SurveyNetwork& network) { network.Placements = {Settings.AndroidDefaultPlacementIdentifier}; });
     container.Listen<SurveyNetwork, IAdDisplay>().Then(
         [](auto&, SurveyNetwork* network, IAdDisplay* display) { network->SetDisplay(display); });
-    container.Bind<IInitializable>().ToInstance(this);
-}
-
-void TapResearchInstaller::Initialize(Dependency::IResolutionContainer& container) {
-    container.Resolve<TapResearchManager>();
-    if (Settings.EnableSurveyWall)
-        container.Resolve<TapResearchSurveyWallService>();
 }
 
 void TapResearchInstaller::VisitFields(FieldVisitor& fields) {

@@ -6,7 +6,6 @@
 #include "framework/ads/AdServices.h"
 #include "framework/ads/networks/PendingRequest.h"
 #include "framework/dependency/IDisposable.h"
-#include "framework/dependency/IInitializable.h"
 #include "framework/dependency/Installer.h"
 
 #include "platform/ads/SurveyNetwork.h"
@@ -21,7 +20,7 @@ namespace Brindle::Ads::TapResearch {
 
 inline constexpr char kProviderName[] = "tapresearch";
 
-class TapResearchInstaller : public Dependency::Installer, public Dependency::IInitializable {
+class TapResearchInstaller : public Dependency::Installer {
 public:
     struct SettingsData {
         std::string AndroidAppKey;
@@ -33,7 +32,6 @@ public:
     SettingsData Settings;
 
     void InstallBindings(Dependency::IBindingContainer& container) override;
-    void Initialize(Dependency::IResolutionContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;
 };
 
