@@ -23,31 +23,36 @@ void AdPreloader::Dispose() { _scheduler->Remove(this); }
 void AdPreloader::Preload(std::optional<AdType> type) {
     if (!_placements)
         return;
-    for (const AdPlacementConfig& placement : _placements->Placements())
-        if (placement.Type != AdType::AudioAd && placement.Type == type.value_or(placement.Type) &&
-            _ads->IsReady(placement) &&
+    for (const AdPlacementConfig& placement : _placements->Placements()) {
+        if (placement.Type == AdType::AudioAd || placement.Type != type.value_or(placement.Type))
+            continue;
+        const IAdService* service = _ads->FindService(placement);
+        if (service && service->ServiceReady() &&
             _underWay.emplace(placement.Type, placement.PlacementKey, placement.ServiceName).second)
             KeepTrying(placement);
+    }
 }
 
 Task<> AdPreloader::KeepTrying(AdPlacementConfig placement) {
     co_await Delay(0); // the network is still reporting
-    const std::tuple key(placement.Type, placement.PlacementKey, placement.ServiceName);
-    for (bool isLoaded = false; !isLoaded;) {
-        while (!_loading.insert(placement.Type).second)
-            co_await Delay(0);
-        try {
-            isLoaded = (_ads->IsLoaded(placement) && (placement.Type == AdType::Banner || _loaded.contains(key))) ||
-                       co_await _ads->Load(placement);
-        } catch (...) { // a network that refuses may have something later
-        }
-        _loading.erase(placement.Type);
-        if (isLoaded)
-            _loaded.insert(key);
-        if (!isLoaded)
-            co_await Delay(RetryDelaySecs);
+    for (;;) {
+        Task<bool>& last = _loads.try_emplace(_ads->FindService(placement), Task<bool>::FromResult(true)).first->second;
+        const Task<bool> load = last = TryToLoad(placement, last);
+        if (co_await load)
+            break;
+        co_await Delay(RetryDelaySecs);
     }
-    _underWay.erase(key);
+    _underWay.erase({placement.Type, placement.PlacementKey, placement.ServiceName});
+}
+
+Task<bool> AdPreloader::TryToLoad(AdPlacementConfig placement, Task<bool> loadBefore) {
+    co_await loadBefore;
+    try {
+        // A banner that loads shows, too.
+        co_return (placement.Type == AdType::Banner && _ads->IsLoaded(placement)) || co_await _ads->Load(placement);
+    } catch (...) { // it may have something later
+    }
+    co_return false;
 }
 
 } // namespace Brindle::Ads

@@ -8,6 +8,7 @@
 
 #include "engine/base/Ref.h"
 
+#include <map>
 #include <optional>
 #include <set>
 
@@ -22,7 +23,8 @@ class IAdPlacementConfigProvider;
 struct AdPlacementConfig;
 
 /// Keeps the configured placements loaded, but for audio adverts: from their network's set-up on, after every show, and
-/// whenever a check finds one without an advert.
+/// at every check. Each time all of them are asked for, so that the network reports each, also to a place that the game
+/// has made only now.
 class AdPreloader : public EngineObject,
                     public IAdProviderListener,
                     public IAdShowListener,
@@ -37,11 +39,10 @@ public:
     /// Those whose network is set up; the others follow with theirs.
     void Preload(std::optional<AdType> type = std::nullopt);
 
-    void OnAdProviderSetupFinished(const std::string&, AdType) override { Preload(); }
+    void OnAdProviderSetupFinished(const std::string&, AdType type) override { Preload(type); }
     void OnAdShowStarted(const AdTypeData&) override {}
     /// A banner that is gone stays away until the next check.
     void OnAdShowFinished(const AdTypeData& ad, const AdError&) override {
-        std::erase_if(_loaded, [&](const auto& placement) { return std::get<0>(placement) == ad.Type; });
         if (ad.Type != AdType::Banner)
             Preload(ad.Type);
     }
@@ -54,6 +55,8 @@ private:
     void Init();
     /// Until there is an advert. Each placement is on its own: one that never loads holds up no other.
     Task<> KeepTrying(AdPlacementConfig placement);
+    /// False when there is none, or the network refuses.
+    Task<bool> TryToLoad(AdPlacementConfig placement, Task<bool> loadBefore);
 
     AdRouter* _ads = nullptr;
     IAdPlacementConfigProvider* _placements = nullptr;
@@ -61,10 +64,9 @@ private:
 
     /// By type, placement and network.
     std::set<std::tuple<AdType, std::string, std::string>> _underWay;
-    /// Since the last show of their type.
-    std::set<std::tuple<AdType, std::string, std::string>> _loaded;
-    /// Networks take one load of a type at a time, and report it under its own key only.
-    std::set<AdType> _loading;
+    /// The last load of each network's adverts of a type. It takes one at a time, and reports it under its own key
+    /// only.
+    std::map<const IAdService*, Task<bool>> _loads;
 };
 
 } // namespace Brindle::Ads

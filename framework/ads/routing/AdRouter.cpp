@@ -100,11 +100,11 @@ Task<bool> AdRouter::ShowAd(std::string placementKey, CancellationToken token) {
     });
 }
 
-bool AdRouter::IsReady(const AdPlacementConfig& placement) const {
-    return placement.Type != AdType::Unknown && ForType(placement.Type, [&]<class AdService>() {
-               const AdService* service = GetService<AdService>(placement);
-               return service && service->ServiceReady();
-           });
+const IAdService* AdRouter::FindService(const AdPlacementConfig& placement) const {
+    if (placement.Type == AdType::Unknown)
+        return nullptr;
+    return ForType(placement.Type,
+                   [&]<class AdService>() -> const IAdService* { return GetService<AdService>(placement); });
 }
 
 bool AdRouter::IsLoaded(const AdPlacementConfig& placement) const {

@@ -41,7 +41,7 @@ public:
     template <class AdService>
     void AddService(AdService* service) {
         auto& services = std::get<std::vector<AdService*>>(_services);
-        if (service && std::ranges::find(services, service) == services.end())
+        if (std::ranges::find(services, service) == services.end())
             services.push_back(service);
     }
 
@@ -77,8 +77,8 @@ public:
 
     // Of a configured placement, at its own network and banners too.
 
-    /// There is a network for it, and it is set up.
-    bool IsReady(const AdPlacementConfig& placement) const;
+    /// The adverts of its type that its network has; none when no network serves it.
+    const IAdService* FindService(const AdPlacementConfig& placement) const;
     bool IsLoaded(const AdPlacementConfig& placement) const;
     Task<bool> Load(const AdPlacementConfig& placement);
 
