@@ -37,7 +37,6 @@ void BindService(Dependency::IBindingContainer& container) {
 } // namespace
 
 void MockAdsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
-    container.Bind<IInitializable>().ToInstance(this);
     container.Bind<MockAdsManager>().ToSingle([this](auto&, MockAdsManager& manager) { manager.Settings = Settings; });
     container.Bind<IAdProvider>().ToLookup<MockAdsManager>();
     BindService<MockRewardedAdService, IRewardedAdService, IRewardedAdObserver>(container);
@@ -46,16 +45,6 @@ void MockAdsInstaller::InstallBindings(Dependency::IBindingContainer& container)
     BindService<MockSurveyWallService, ISurveyWallService, ISurveyWallObserver>(container);
     BindService<MockBannerAdService, IBannerAdService, IBannerAdObserver>(container);
     BindService<MockAudioAdService, IAudioAdService, IAudioAdObserver>(container);
-}
-
-void MockAdsInstaller::Initialize(Dependency::IResolutionContainer& container) {
-    container.Resolve<MockAdsManager>();
-    container.Resolve<MockRewardedAdService>();
-    container.Resolve<MockInterstitialAdService>();
-    container.Resolve<MockOfferWallService>();
-    container.Resolve<MockSurveyWallService>();
-    container.Resolve<MockBannerAdService>();
-    container.Resolve<MockAudioAdService>();
 }
 
 void MockAdsInstaller::VisitFields(FieldVisitor& fields) {
@@ -101,13 +90,15 @@ void MockAdService<AdService, Listener>::RequireLoaded(bool isLoaded) const {
 
 template <class AdService, class Listener>
 Task<bool> MockAdService<AdService, Listener>::Load(std::string placementKey, CancellationToken token, Report started,
-                                                    LoadReport finished) {
+                                                    LoadReport finished, std::function<void()> onLoaded) {
     RequireReady();
     this->Tell(started, Ad(placementKey));
     co_await Wait(LoadDelay, token);
     const bool isLoaded = !LoadFail && !LoadException;
-    if (isLoaded)
+    if (isLoaded) {
         _loadedPlacements.insert(placementKey);
+        onLoaded();
+    }
     this->Tell(finished, Ad(placementKey), isLoaded, FaultOfLoad());
     if (LoadException)
         std::rethrow_exception(LoadException);
@@ -231,12 +222,9 @@ Task<> MockSurveyWallService::ShowSurveyWall(std::string placementKey, Cancellat
 
 Task<bool> MockBannerAdService::LoadBannerAd(BannerAdParams parms, std::string placementKey, CancellationToken token) {
     const bool isLoaded = co_await Load(placementKey, token, &IBannerAdListener::OnBannerAdLoadStarted,
-                                        &IBannerAdListener::OnBannerAdLoadFinished);
-    if (isLoaded) {
-        _loadedParams = parms;
-        if (Settings().AutomaticShowBannerAfterLoading)
-            co_await ShowBannerAd(placementKey, token);
-    }
+                                        &IBannerAdListener::OnBannerAdLoadFinished, [&] { _loadedParams = parms; });
+    if (isLoaded && Settings().AutomaticShowBannerAfterLoading)
+        co_await ShowBannerAd(placementKey, token);
     co_return isLoaded;
 }
 
@@ -270,10 +258,8 @@ void MockBannerAdService::Dismiss(bool isUnloaded) {
 // --- Audio adverts ---------------------------------------------------------------------------------------------------
 
 Task<bool> MockAudioAdService::PlayAudioAd(AudioAdParams, std::string placementKey, CancellationToken token) {
-    if (!_view) { // else this one is refused
-        _played = placementKey;
+    if (!_view) // else this one is refused
         _isPaused = false;
-    }
     const Ending ending = co_await Show(placementKey, token, &IAudioAdListener::OnAudioAdPlayStarted);
     Tell(&IAudioAdListener::OnAudioAdPlayFinished, Ad(placementKey), ending.IsSeen, ending.Error);
     if (ending.Error)
@@ -290,13 +276,13 @@ AudioAdState MockAudioAdService::AudioAdState() const {
 void MockAudioAdService::PauseAudioAd() {
     if (std::exchange(_isPaused, true))
         throw Exception("audio ad already paused");
-    Tell(&IAudioAdListener::OnAudioAdPaused, Ad(_played));
+    Tell(&IAudioAdListener::OnAudioAdPaused, Playing());
 }
 
 void MockAudioAdService::ResumeAudioAd() {
     if (!std::exchange(_isPaused, false))
         throw Exception("audio ad not paused");
-    Tell(&IAudioAdListener::OnAudioAdResumed, Ad(_played));
+    Tell(&IAudioAdListener::OnAudioAdResumed, Playing());
 }
 
 void MockAudioAdService::StopAudioAd() {

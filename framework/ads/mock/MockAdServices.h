@@ -8,7 +8,6 @@
 #include "framework/ads/AdListeners.h"
 #include "framework/ads/AdServices.h"
 #include "framework/ads/mock/MockAdViews.h"
-#include "framework/dependency/IInitializable.h"
 #include "framework/dependency/IInjectable.h"
 #include "framework/dependency/Installer.h"
 
@@ -27,12 +26,11 @@ struct MockAdsSettings {
     std::shared_ptr<Template> Banner;
 };
 
-class MockAdsInstaller : public Dependency::Installer, public Dependency::IInitializable {
+class MockAdsInstaller : public Dependency::Installer {
 public:
     MockAdsSettings Settings;
 
     void InstallBindings(Dependency::IBindingContainer& container) override;
-    void Initialize(Dependency::IResolutionContainer& container) override;
     void VisitFields(FieldVisitor& fields) override;
 };
 
@@ -100,7 +98,10 @@ protected:
     virtual AdError FaultOfLoad() const { return LoadException; }
     virtual const char* NoReward() const { return "Mock reward is null"; }
 
-    Task<bool> Load(std::string placementKey, CancellationToken token, Report started, LoadReport finished);
+    /// `onLoaded` runs before the listeners hear of it.
+    Task<bool> Load(
+        std::string placementKey, CancellationToken token, Report started, LoadReport finished,
+        std::function<void()> onLoaded = [] {});
     /// Raises an error when the show can't begin; how one ends is for the caller to tell.
     Task<Ending> Show(std::string placementKey, CancellationToken token, Report started);
     /// The reward follows later.
@@ -177,7 +178,9 @@ public:
     Task<bool> PlayAudioAd(AudioAdParams parms, std::string placementKey, CancellationToken token) override;
 
 private:
-    std::string _played;
+    /// What is heard.
+    AdData Playing() const { return Ad(_view ? _view->PlacementKey() : ""); }
+
     bool _isPaused = false;
     bool _isDeviceLoudEnough = true;
 };

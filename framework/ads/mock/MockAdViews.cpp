@@ -20,6 +20,7 @@ Task<bool> MockAdView::ShowAd(const std::string& placementKey, float duration, c
     const Task<bool> showing = _showing.Begin(token);
     if (_placementKeyText && !placementKey.empty())
         _placementKeyText->SetPlainText("placement key: " + placementKey);
+    _placementKey = placementKey;
     _duration = duration;
     SetTimer(0);
     Show();

@@ -24,6 +24,7 @@ public:
     /// Over with whether the advert ran for its whole duration, in seconds. Once over, the view is gone.
     Task<bool> ShowAd(const std::string& placementKey, float duration, const CancellationToken& token);
     void HideAd(const std::exception_ptr& error = nullptr);
+    const std::string& PlacementKey() const { return _placementKey; }
 
     void OnUpdate() override;
     void VisitFields(FieldVisitor& fields) override;
@@ -41,6 +42,7 @@ private:
     Ref<SceneObject> _closeButton;
 
     PendingRequest<bool> _showing;
+    std::string _placementKey;
     float _timer = 0;
     float _duration = 0;
 };
