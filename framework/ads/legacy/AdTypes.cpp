@@ -22,7 +22,12 @@ Json::JsonToken Find(const AdReward& reward, std::initializer_list<const char*> 
     return {};
 }
 
-/// The network reports how a load ends; what its task says is known by then.
+/// From the moment it is asked for until its end is told. What loads meanwhile is for the next show.
+bool IsOnShow(const AdPlacement& placement) {
+    return placement.State() == PlacementState::AboutToShow || placement.State() == PlacementState::Showing;
+}
+
+/// The network reports what comes of it; what its task says is known by then.
 void Ignore(const Task<>& task) {
     task.Then([](const Task<>& over) { over.Error(); });
 }
@@ -60,7 +65,7 @@ AdPlacement* BaseLegacyAdType::FindAdPlacement(const std::string& tag) {
 
 BaseLegacyAdType::Placements::node_type BaseLegacyAdType::DestroyAdPlacement(const std::string& tag) {
     const AdPlacement* placement = FindAdPlacement(tag);
-    if (placement && (placement == _shown || placement == _reported))
+    if (placement && (IsOnShow(*placement) || placement == _reported))
         throw InvalidOperationException("placement is in use");
     std::erase_if(_lastUsed, [placement](const auto& used) { return used.second == placement; });
     return _placements.extract(tag);
@@ -84,14 +89,15 @@ void BaseLegacyAdType::ShowPlacement(AdPlacement& placement) {
     if (!Service())
         return;
     _lastUsed[placement.Id] = &placement;
-    _shown = &placement;
+    if (IsOnShow(placement))
+        return Ignore(ShowPlacementId(placement.Id));
     SetState(AdTypeState::AboutToShow);
     placement.SetState(PlacementState::AboutToShow);
     WatchShow(placement);
 }
 
 Task<> BaseLegacyAdType::WatchShow(AdPlacement& placement) {
-    const int show = ++_shows;
+    const std::string tag = placement.Tag;
     AdError error;
     try {
         co_await ShowPlacementId(placement.Id);
@@ -99,9 +105,13 @@ Task<> BaseLegacyAdType::WatchShow(AdPlacement& placement) {
     } catch (...) {
         error = std::current_exception();
     }
+    if (FindAdPlacement(tag) != &placement || !IsOnShow(placement))
+        co_return;
     // Most failures are reported right after this. A show that the network refused is told to nobody else.
+    bool isTold = false;
+    const Subscription told = placement.StateChanged.Subscribe([&](auto&&...) { isTold = true; });
     co_await Delay(0);
-    if (show == _shows && _shown == &placement)
+    if (!isTold)
         EndShow(placement, error);
 }
 
@@ -109,26 +119,31 @@ void BaseLegacyAdType::LoadStarted(const AdData& ad) {
     AdPlacement* placement = PlacementOf(ad);
     if (!placement)
         return;
-    placement->SetState(PlacementState::Loading);
+    if (!IsOnShow(*placement))
+        placement->SetState(PlacementState::Loading);
     OnLoadStarted(*placement);
 }
 
 void BaseLegacyAdType::LoadFinished(const AdData& ad, bool success, const AdError& error) {
-    if (AdPlacement* placement = PlacementOf(ad)) {
-        EndLoad(*placement, success && !error, error);
-    } else if (ad.PlacementKey.empty()) { // the network has loaded by itself, or has nothing left
-        const bool isReady = success && !error;
-        for (auto& [tag, each] : _placements)
-            if (&each != _shown)
-                isReady ? EndLoad(each, true, nullptr) : each.SetState(PlacementState::NotReady);
+    const bool isReady = success && !error;
+    if (!ad.PlacementKey.empty()) {
+        if (AdPlacement* placement = PlacementOf(ad))
+            EndLoad(*placement, isReady, error);
+        return;
     }
+    for (auto& [tag, each] : _placements) // the network has loaded by itself, or has nothing left
+        if (isReady || each.State() == PlacementState::Loading)
+            EndLoad(each, isReady, error);
+        else if (!IsOnShow(each))
+            each.SetState(PlacementState::NotReady);
 }
 
 void BaseLegacyAdType::EndLoad(AdPlacement& placement, bool success, const AdError& error) {
     const auto reported = std::exchange(_reported, &placement);
     ErrorCollector errors;
     errors.Try([&] {
-        placement.SetState(success ? PlacementState::Ready : PlacementState::NotReady);
+        if (!IsOnShow(placement))
+            placement.SetState(success ? PlacementState::Ready : PlacementState::NotReady);
         if (success)
             OnLoadCompleted(placement);
         else
@@ -142,25 +157,26 @@ void BaseLegacyAdType::ShowStarted(const AdData& ad) {
     AdPlacement* placement = PlacementOf(ad);
     if (!placement)
         return;
-    _shown = placement;
-    for (auto& [tag, each] : _placements) // a network may have had one advert for all of them
-        if (each.State() == PlacementState::Ready && !IsPlacementIdLoaded(each.Id))
-            each.SetState(PlacementState::NotReady);
+    // A network may have had one advert for all places, and a banner takes the place of the last one.
+    for (auto& [tag, each] : _placements)
+        if (&each != placement && (each.State() == PlacementState::Ready ||
+                                   (_type == AdType::Banner && each.State() == PlacementState::Showing)))
+            each.SetState(IsPlacementIdLoaded(each.Id) ? PlacementState::Ready : PlacementState::NotReady);
     placement->SetState(PlacementState::Showing);
     SetState(AdTypeState::Showing);
     OnShowStarted(*placement);
 }
 
 void BaseLegacyAdType::ShowFinished(const AdData& ad, bool isUsedUp) {
-    AdPlacement* placement = PlacementOf(ad);
-    _shown = nullptr;
     SetState(AdTypeState::Idle);
-    if (placement)
-        return FinishShow(*placement, isUsedUp);
-    if (ad.PlacementKey.empty())
-        for (auto& [tag, each] : _placements)
-            if (each.State() == PlacementState::AboutToShow || each.State() == PlacementState::Showing)
-                FinishShow(each, isUsedUp);
+    if (!ad.PlacementKey.empty()) {
+        if (AdPlacement* placement = PlacementOf(ad))
+            FinishShow(*placement, isUsedUp);
+        return;
+    }
+    for (auto& [tag, each] : _placements)
+        if (IsOnShow(each))
+            FinishShow(each, isUsedUp);
 }
 
 void BaseLegacyAdType::FinishShow(AdPlacement& placement, bool isUsedUp) {
@@ -169,10 +185,15 @@ void BaseLegacyAdType::FinishShow(AdPlacement& placement, bool isUsedUp) {
 }
 
 void BaseLegacyAdType::ShowFailed(const AdData& ad, const AdError& error) {
-    AdPlacement* placement = ad.PlacementKey.empty() ? _shown : PlacementOf(ad);
-    if (placement &&
-        (placement->State() == PlacementState::AboutToShow || placement->State() == PlacementState::Showing))
-        EndShow(*placement, error); // else this show has failed already
+    if (!ad.PlacementKey.empty()) {
+        AdPlacement* placement = PlacementOf(ad);
+        if (placement && IsOnShow(*placement)) // else this show has failed already
+            EndShow(*placement, error);
+        return;
+    }
+    for (auto& [tag, each] : _placements)
+        if (IsOnShow(each))
+            EndShow(each, error);
 }
 
 void BaseLegacyAdType::ShowEnded(const AdData& ad, bool isUsedUp, const AdError& error) {
@@ -187,11 +208,14 @@ void BaseLegacyAdType::WallClosed(const AdData& ad, const AdError& error) {
 }
 
 void BaseLegacyAdType::EndShow(AdPlacement& placement, const AdError& error) {
-    _shown = nullptr;
-    for (auto& [tag, each] : _placements) // the network may have refused this one for it
-        if (&each != &placement && each.State() == PlacementState::Showing)
-            _shown = &each;
-    SetState(_shown ? AdTypeState::Showing : AdTypeState::Idle);
+    AdTypeState state = AdTypeState::Idle;
+    for (auto& [tag, each] : _placements)
+        if (&each != &placement && IsOnShow(each)) { // the network may have refused this one for it
+            state = std::max(state,
+                             each.State() == PlacementState::Showing ? AdTypeState::Showing : AdTypeState::AboutToShow);
+            _lastUsed[each.Id] = &each;
+        }
+    SetState(state);
     placement.SetState(IsPlacementIdLoaded(placement.Id) ? PlacementState::Ready : PlacementState::NotReady);
     OnShowError(placement, Describe(error));
 }

@@ -38,7 +38,8 @@ public:
     const Placements& AvailablePlacements() const { return _placements; }
 
     void LoadPlacement(AdPlacement& placement);
-    /// The network is asked whatever the states say.
+    /// The network is asked whatever the states say. One that refuses because this advert shows already goes on with
+    /// it.
     void ShowPlacement(AdPlacement& placement);
 
     /// The old state, the new one.
@@ -68,7 +69,9 @@ protected:
     void LoadStarted(const AdData& ad);
     void LoadFinished(const AdData& ad, bool success, const AdError& error);
     void ShowStarted(const AdData& ad);
-    /// A used-up advert has to be loaded before the next show. Without a placement it ends whatever shows.
+    // Without a placement they end whatever shows.
+
+    /// A used-up advert has to be loaded before the next show.
     void ShowFinished(const AdData& ad, bool isUsedUp);
     void ShowFailed(const AdData& ad, const AdError& error);
     /// With an error there is no reward, either.
@@ -91,9 +94,6 @@ private:
     Placements _placements;
     std::map<std::string, AdPlacement*> _lastUsed;
 
-    /// Of the show that is under way, if any.
-    AdPlacement* _shown = nullptr;
-    int _shows = 0;
     /// The placement whose load is just being reported: asking again from there would never end.
     const AdPlacement* _reported = nullptr;
 };

@@ -54,7 +54,10 @@ void LegacyAdsManager::ListenToTypes() {
     for (BaseLegacyAdType* type : _adTypes) {
         type->OnShowStarted.Add([this](AdPlacement&) { AdStarted(); });
         type->OnShowFinished.Add([this](AdPlacement&) { AdFinished(); });
-        type->OnShowError.Add([this](AdPlacement&, const std::string&) { AdFinished(); });
+        type->OnShowError.Add([this, type](AdPlacement&, const std::string&) {
+            if (type->State() == AdTypeState::Idle) // else this one was refused, and another one goes on
+                AdFinished();
+        });
     }
 }
 

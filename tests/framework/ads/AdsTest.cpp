@@ -45,6 +45,13 @@ struct Display : Object, IAdDisplay {
     }
     void SetAudioPaused(bool) override {}
     void StopAudio() override { endAudio(AudioEnd::Stopped); }
+    /// Whatever the player sees or hears, if anything.
+    void Finish() {
+        if (const auto end = std::exchange(close, nullptr))
+            end(true);
+        else if (const auto endSound = std::exchange(endAudio, nullptr))
+            endSound(AudioEnd::Finished);
+    }
 
     bool isOnline = true;
     bool hasBanner = false;
@@ -68,6 +75,26 @@ struct Segments : Object, IronSource::IIronSourceListener, IronSource::IIronSour
     std::string received;
 };
 
+struct Consent : Object, Login::LegalConsent::ILegalConsentService, Login::IUserAgreementService {
+    bool AppTargetsChildren() const override { return isForChildren; }
+    void UpdateConsent(Login::LegalConsent::LegalConsentOptions) override {}
+    Task<> Trigger() override { return {}; }
+    bool HasAgeGate() const override { return asksAge; }
+    bool isForChildren = false, asksAge = false;
+};
+
+/// A network that this platform lacks: its bindings give nothing.
+struct MissingNetwork : Dependency::Installer {
+    void InstallBindings(Dependency::IBindingContainer& container) override {
+        BindNone<IAdProvider, IRewardedAdService, IInterstitialAdService, IBannerAdService, IAudioAdService,
+                 IRewardedAdObserver, IAdRevenueObserver>(container);
+    }
+    template <class... Interfaces>
+    static void BindNone(Dependency::IBindingContainer& container) {
+        (container.Bind<Interfaces>().ToMethod([] { return std::unique_ptr<Interfaces>(); }), ...);
+    }
+};
+
 class AdsTest : public IntegrationTest {
 protected:
     ~AdsTest() override { End(); }
@@ -79,8 +106,10 @@ protected:
         surveys->Settings = {"key", "wall", true};
         auto ads = std::make_shared<AdsInstaller>();
         ads->Settings.PreloadEnabled = preloads;
-        Install({ads, std::make_shared<LegacyAdsInstaller>(), mediation, surveys,
-                 std::make_shared<AudioMob::AudioMobInstaller>()});
+        auto types = std::make_shared<LegacyAdsInstaller>();
+        types->Settings = adTypes;
+        more.insert(more.begin(), {ads, types, mediation, surveys, std::make_shared<AudioMob::AudioMobInstaller>()});
+        Install(more);
         Write(Service<LegacyRewardedVideosAdType>(), "video");
         Write(Service<LegacySurveyWallAdType>(), "survey");
         Write(Service<LegacyAudioAdType>(), "audio");
@@ -95,6 +124,10 @@ protected:
         container.Bind<IronSource::IIronSourceListener>().ToInstance(&segments);
         container.Bind<IronSource::IIronSourcePlacementConfigProvider>().ToInstance(&segments);
         container.Bind<Crash::ICrashReporter>().ToInstance(&crashes);
+        container.Bind<Login::LegalConsent::ILegalConsentService>().ToInstance(&consent);
+        container.Bind<Login::IUserAgreementService>().ToInstance(&consent);
+        if (surveyNames)
+            container.Bind<TapResearch::ITapResearchPlacementConfigProvider>().ToInstance(surveyNames);
     }
 
     void Write(BaseLegacyAdType& type, const std::string& name) {
@@ -114,6 +147,10 @@ protected:
     Display display;
     Places places;
     Segments segments;
+    Consent consent;
+    TapResearch::ITapResearchPlacementConfigProvider* surveyNames = nullptr;
+    LegacyAdsInstaller::SettingsData adTypes;
+    std::vector<std::shared_ptr<Dependency::Installer>> more;
     bool preloads = false;
     bool isQuick = true; // the mediation is set up at once
     Crash::EmptyCrashReporter crashes;
@@ -191,21 +228,98 @@ TEST_F(AdsTest, ARewardMayComeALittleLateButNotAfterTheWait) {
     EXPECT_THAT(Heard(), ElementsAre("video failed"));
 }
 
-TEST_F(AdsTest, AShowThatTheNetworkRefusesComesToRest) {
+/// By a double tap, or because two features want one at once.
+TEST_F(AdsTest, WhatIsAskedForBesideAnAdvertTakesNothingFromIt) {
+    using Words = std::vector<std::string>;
     Begin();
     auto& network = Service<AdMediation>();
     auto& videos = Service<LegacyRewardedVideosAdType>();
+    AdPlacement &shop = videos.CreateAdPlacement("shop", "shop"), &map = videos.CreateAdPlacement("map", "map");
+    videos.OnShowError.Add([this](AdPlacement& place, auto&) { heard.push_back(place.Tag); });
+    Service<LegacyAdsManager>().AdFinished.Add([this] { heard.push_back("over"); });
+    const auto askForAll = [&] {
+        for (AdPlacement* place : {video, &shop, video, &map})
+            videos.ShowPlacement(*place);
+        Frames(2);
+        EXPECT_EQ(Heard(), (Words{"video failed", "shop", "video failed", "map"}));
+    };
+
     network.AnswersByItself = false;
+    askForAll();
+    EXPECT_EQ(videos.State(), AdTypeState::AboutToShow) << "the first one hasn't opened yet";
+    for (const Words& told : {Words{"over", "video failed", "chest"}, Words{}}) {
+        network.RewardedVideoShowFailed({509, "No adverts"}, "");
+        EXPECT_EQ(Heard(), told);
+        EXPECT_EQ(videos.State(), AdTypeState::Idle);
+    }
+
+    network.AnswersByItself = true;
+    for (const bool isWatched : {true, false}) {
+        videos.ShowPlacement(*video);
+        Frame();
+        askForAll();
+        EXPECT_EQ(videos.State(), AdTypeState::Showing);
+        display.close(isWatched);
+        Frames(8);
+        EXPECT_EQ(Heard(), isWatched ? (Words{"video pays 1", "over", "video finished"})
+                                     : (Words{"over", "video failed", "chest"}));
+        EXPECT_EQ(videos.State(), AdTypeState::Idle);
+    }
+}
+
+TEST_F(AdsTest, ASkippedVideoIsToldThoughTheNextOneHasLoadedMeanwhile) {
+    Begin(false);
+    auto& videos = Service<LegacyRewardedVideosAdType>();
     videos.ShowPlacement(*video);
-    Frames(2);
-    EXPECT_EQ(videos.State(), AdTypeState::AboutToShow); // silent, but not refused
-    videos.ShowPlacement(*video);
-    Frames(2);
+    Frame();
+    videos.LoadPlacement(*video);
+    EXPECT_EQ(video->State(), PlacementState::Showing);
+    display.close(false);
+    Frames(8);
     EXPECT_THAT(Heard(), ElementsAre("video failed"));
     EXPECT_EQ(videos.State(), AdTypeState::Idle);
+}
 
-    network.RewardedVideoShowFailed({1022, "Already showing"}, "");
-    EXPECT_THAT(Heard(), ElementsAre());
+/// Two adverts, the second as soon as whoever awaits the first goes on.
+template <class AdService>
+Task<> ShowTwo(AdRouter& ads) {
+    co_await ads.LoadAndShow<AdService>("first");
+    co_await ads.LoadAndShow<AdService>("second");
+}
+
+/// A banner shows by itself.
+Task<> LoadTwoBanners(AdRouter& ads) {
+    co_await ads.Load<IBannerAdService>("first");
+    co_await ads.Load<IBannerAdService>("second");
+}
+
+TEST_F(AdsTest, AnAdvertIsReportedUnderItsOwnNameThoughTheNextOneBeginsAtOnce) {
+    Begin(false);
+    const auto told = [this](BaseLegacyAdType& type, Task<> (*showTwo)(AdRouter&)) {
+        std::vector<std::string> reports;
+        const auto note = [&reports](const char* what) {
+            return [&reports, what](AdPlacement& place) { reports.push_back(place.Tag + what); };
+        };
+        type.CreateAdPlacement("first", "first");
+        type.CreateAdPlacement("second", "second");
+        const Subscription subscriptions[] = {type.OnLoadCompleted.Subscribe(note(" loaded")),
+                                              type.OnShowStarted.Subscribe(note(" begins")),
+                                              type.OnShowFinished.Subscribe(note(" ends"))};
+        const Task<> shown = showTwo(Service<AdRouter>());
+        for (int i = 0; i < 2; ++i) {
+            Frames(3);
+            display.Finish();
+        }
+        EXPECT_TRUE(shown.IsCompleted());
+        return reports;
+    };
+    const auto eachOnce = testing::UnorderedElementsAre("first loaded", "first begins", "first ends", "second loaded",
+                                                        "second begins", "second ends");
+    EXPECT_THAT(told(Service<LegacyRewardedVideosAdType>(), ShowTwo<IRewardedAdService>), eachOnce);
+    EXPECT_THAT(told(Service<LegacyInterstitialsAdType>(), ShowTwo<IInterstitialAdService>), eachOnce);
+    EXPECT_THAT(told(Service<LegacyAudioAdType>(), ShowTwo<IAudioAdService>), eachOnce);
+    EXPECT_THAT(told(Service<LegacyBannersAdType>(), LoadTwoBanners),
+                ElementsAre("first loaded", "first begins", "second loaded", "second begins"));
 }
 
 TEST_F(AdsTest, ALoadThatFailsAtOnceIsNotAskedForFromItsOwnReport) {
@@ -232,6 +346,11 @@ TEST_F(AdsTest, LoadsTellWhyThereIsNothing) {
     Frame();
     EXPECT_EQ(video->State(), PlacementState::NotReady);
     EXPECT_THAT(TakeEvents().back(), testing::HasSubstr(R"("result":"error","error_message":"509 : No adverts)"));
+
+    const Task<AdReward> none = LoadAndShowAd(Service<IRewardedAdService>(), "chest");
+    Frames(2);
+    EXPECT_FALSE(none.Result());
+    EXPECT_THAT(network.Calls, testing::Not(Contains(testing::StartsWith("showRewardedVideo"))));
 
     // An error that nobody expects fails the task, too.
     network.AnswersByItself = false;
@@ -260,6 +379,10 @@ TEST_F(AdsTest, ABannerShowsAsSoonAsItHasLoaded) {
     Frame();
     EXPECT_TRUE(display.isBannerLargeAtTop);
     EXPECT_THAT(Service<AdMediation>().Calls, Contains("loadBanner Large adaptive top level"));
+
+    banners.LoadPlacement(banners.CreateAdPlacement("shop", "shop"));
+    Frame();
+    EXPECT_EQ(place.State(), PlacementState::Ready) << "the other one has taken its place";
     display.isOnline = false;
     banners.Hide();
     EXPECT_FALSE(display.hasBanner) << "also when the line was lost meanwhile";
@@ -321,8 +444,8 @@ TEST_F(AdsTest, AShowThatFailsGivesNoRewardEither) {
 TEST_F(AdsTest, ASurveyPaysThePlaceThatWasUsedLast) {
     Begin();
     auto& surveys = Service<LegacySurveyWallAdType>();
-    surveys.CreateAdPlacement("popup", "wall");
-    AdPlacement& store = surveys.CreateAdPlacement("store", "wall");
+    AdPlacement &popup = surveys.CreateAdPlacement("popup", "wall"),
+                &store = surveys.CreateAdPlacement("store", "wall");
     std::string paid;
     surveys.OnRewardReceived.Add([&](AdPlacement& placement, auto&, float) { paid = placement.Tag; });
     EXPECT_EQ(surveys.State(), AdTypeState::Idle);
@@ -332,6 +455,39 @@ TEST_F(AdsTest, ASurveyPaysThePlaceThatWasUsedLast) {
     EXPECT_THAT(Heard(), ElementsAre("survey pays 1", "survey finished"));
     EXPECT_EQ(paid, "store");
     EXPECT_EQ(surveys.State(), AdTypeState::Idle);
+
+    surveys.ShowPlacement(store);
+    Frame();
+    surveys.ShowPlacement(popup); // refused
+    Frames(2);
+    paid.clear();
+    display.close(true);
+    EXPECT_EQ(paid, "store");
+    EXPECT_EQ(store.State(), PlacementState::NotReady);
+}
+
+TEST_F(AdsTest, SurveysHaveTheirNetworksNamesAndTellWhatIsWrong) {
+    struct : Object, TapResearch::ITapResearchPlacementConfigProvider {
+        std::string GetPlacementIdentifier(AdType, const std::string& key) const override { return key + "-wall"; }
+    } names;
+    surveyNames = &names;
+    Begin();
+    auto& network = Service<SurveyNetwork>();
+    auto& surveys = Service<ISurveyWallService>();
+    const Task<bool> load = surveys.LoadSurveyWall("shop");
+    network.PlacementReady({.Identifier = "shop-wall"});
+    EXPECT_TRUE(load.Result() && surveys.IsSurveyWallLoaded("shop"));
+
+    const Task<> show = surveys.ShowSurveyWall("shop");
+    network.SurveyWallDismissed({"shop-wall", "No surveys", 520});
+    EXPECT_EQ(MessageOf(show.Error()), "No surveys");
+
+    network.PlacementExpired("shop-wall");
+    EXPECT_FALSE(surveys.IsSurveyWallLoaded("shop"));
+    const Task<bool> other = surveys.LoadSurveyWall("map");
+    constexpr int kNotReady = -1;
+    network.PlacementReady({"map-wall", "", kNotReady});
+    EXPECT_FALSE(other.Result());
 }
 
 TEST_F(AdsTest, AnAudioAdvertThatIsNotHeardToItsEndFailsOnce) {
@@ -359,6 +515,17 @@ TEST_F(AdsTest, AnAudioAdvertThatIsNotHeardToItsEndFailsOnce) {
     Frame();
     display.endAudio(IAdDisplay::AudioEnd::Finished);
     EXPECT_THAT(Heard(), ElementsAre("audio pays 0", "audio finished"));
+
+    std::vector<PlacementState> states;
+    place.StateChanged.Add([&](AdPlacement&, PlacementState, PlacementState state) { states.push_back(state); });
+    audio.ShowPlacement(place);
+    Frame();
+    EXPECT_THAT(states, ElementsAre(PlacementState::AboutToShow, PlacementState::Showing));
+    for (int i = 0; i < 2; ++i)
+        Service<AudioAdNetwork>().Error("Timeout");
+    audio.Stop();
+    Service<AudioAdNetwork>().Error("Timeout"); // while nothing plays
+    EXPECT_THAT(Heard(), ElementsAre("audio failed"));
 }
 
 TEST_F(AdsTest, NetworksHearWhatThePlayerAllows) {
@@ -368,6 +535,71 @@ TEST_F(AdsTest, NetworksHearWhatThePlayerAllows) {
     EXPECT_THAT(Service<AdMediation>().Calls, Contains("setConsent false"));
     EXPECT_THAT(Service<AdMediation>().Calls, Contains("setMetaData do_not_sell true"));
     EXPECT_THAT(Service<AdMediation>().Calls, Contains("setMetaData is_child_directed false"));
+
+    const auto isForFamilies = Contains("setMetaData Meta_Mixed_Audience true");
+    this->consent.isForChildren = this->consent.asksAge = true;
+    consent.OnConsentUpdated({});
+    EXPECT_THAT(Service<AdMediation>().Calls, testing::Not(isForFamilies));
+    this->consent.asksAge = false;
+    consent.OnConsentUpdated({});
+    EXPECT_THAT(Service<AdMediation>().Calls, isForFamilies);
+}
+
+TEST_F(AdsTest, AMediationWithoutAListOfTypesHasThemAll) {
+    struct : IAdProviderListener {
+        void OnAdProviderSetupFinished(const std::string&, AdType type) override { types.push_back(type); }
+        std::vector<AdType> types;
+    } listener;
+    Begin();
+    auto& manager = Service<IronSource::IronSourceManager>();
+    EXPECT_EQ(manager.Settings.ToString(), "App Key: key\nAd Types: RewardedAd, Interstitial, OfferWall, Banner\n"
+                                           "Auto Rewarded Ad Loading: True");
+    manager.AddProviderListener(&listener);
+    manager.Settings.AdTypes.reset();
+    Service<AdMediation>().InitializationComplete();
+    EXPECT_EQ(listener.types.size(), 7u);
+}
+
+TEST_F(AdsTest, TypesOfAdvertsCanBeLeftOutAndWaitForTheProgram) {
+    adTypes.Banners = adTypes.OfferWalls = adTypes.AutoEnable = false;
+    Begin();
+    EXPECT_FALSE(FindService<LegacyBannersAdType>() || FindService<LegacyOfferWallAdType>());
+    const auto& videos = Service<LegacyRewardedVideosAdType>();
+    EXPECT_EQ(videos.State(), AdTypeState::Uninitialized);
+    Service<LegacyAdsManager>().Initialize();
+    EXPECT_EQ(videos.State(), AdTypeState::Idle);
+}
+
+TEST_F(AdsTest, ANetworkThatThisPlatformLacksLeavesTheOthersAtWork) {
+    places.all = {{AdType::RewardedAd, "chest", "ironSource"}};
+    more = {std::make_shared<MissingNetwork>()};
+    Begin();
+    FindServices<IRewardedAdObserver>();
+    FindServices<IAdRevenueObserver>();
+    auto& ads = Service<AdRouter>();
+    EXPECT_TRUE(ads.IsAdLoaded("chest"));
+    EXPECT_FALSE(ads.IsBannerAdShowing());
+    ads.PauseAudioAd();
+}
+
+TEST(AdObserver, TellsNobodyWhoWasRemovedInTheSameReport) {
+    struct Network : AdObserver<IAdProviderListener> {
+        using AdObserver::Tell;
+    } network;
+    struct Listener : IAdProviderListener {
+        void OnAdProviderSetupFinished(const std::string&, AdType) override {
+            ++told;
+            remove();
+        }
+        int told = 0;
+        std::function<void()> remove = [] {};
+    } first, second;
+    first.remove = [&] { network.RemoveListener(&second); };
+    network.AddListener(&first);
+    network.AddListener(&second);
+    network.Tell(&IAdProviderListener::OnAdProviderSetupFinished, std::string(), AdType::Banner);
+    EXPECT_EQ(first.told, 1);
+    EXPECT_EQ(second.told, 0);
 }
 
 TEST_F(AdsTest, TheSetUpHookNamesThePlayersSegmentAndEachImpressionIsReported) {
@@ -450,6 +682,10 @@ TEST_F(AdsTest, AnAudioAdvertPlaysAsItsPlacementOrItsCallerSays) {
         Frames(2);
         EXPECT_TRUE(heardOut.Result());
     }
+    const Task<bool> stopped = ads.PlayAudioAd({}, "gift");
+    Frame();
+    ads.StopAudioAd();
+    EXPECT_FALSE(stopped.Result());
 }
 
 TEST_F(AdsTest, ConfiguredPlacementsStayLoaded) {
@@ -483,8 +719,40 @@ TEST_F(AdsTest, AConfiguredPlacementLoadsAsSoonAsItsNetworkIsReady) {
                 testing::IsSupersetOf({"loadInterstitial", "loadRewardedVideo", "loadBanner Standard top pause"}));
 }
 
+TEST_F(AdsTest, EveryConfiguredPlaceGetsReadyAlsoOneThatIsMadeLater) {
+    constexpr int kUntilTheNextCheck = 1250;
+    for (const char* place : {"pause", "end", "late"})
+        for (const AdType type : {AdType::Interstitial, AdType::RewardedAd})
+            places.all.push_back({type, place, ""});
+    places.all.push_back({AdType::Banner, "level", ""});
+    preloads = true;
+    isQuick = false;
+    Begin(false);
+    BaseLegacyAdType* types[] = {&Service<LegacyInterstitialsAdType>(), &Service<LegacyRewardedVideosAdType>()};
+    const auto expectReady = [&](const char* place) {
+        for (BaseLegacyAdType* type : types)
+            EXPECT_EQ(type->FindAdPlacement(place)->State(), PlacementState::Ready) << place;
+    };
+    for (BaseLegacyAdType* type : types)
+        for (const char* place : {"pause", "end"})
+            type->CreateAdPlacement(place, place);
+    Service<AdMediation>().AnswersByItself = true;
+    Service<AdMediation>().InitializationComplete();
+    Frames(5);
+    expectReady("pause");
+    expectReady("end");
+
+    for (BaseLegacyAdType* type : types)
+        type->CreateAdPlacement("late", "late");
+    EXPECT_TRUE(display.hasBanner);
+    Service<LegacyBannersAdType>().Hide();
+    Frames(kUntilTheNextCheck);
+    expectReady("late");
+    EXPECT_FALSE(display.hasBanner) << "the game has hidden it";
+}
+
 TEST_F(AdsTest, ADestroyedBannerStaysAwayUntilTheNextCheck) {
-    places.all = {{AdType::Banner, "level", ""}, {AdType::RewardedAd, "chest", ""}};
+    places.all = {{AdType::Banner, "level", "", {BannerAdSize::Large}}, {AdType::RewardedAd, "chest", ""}};
     preloads = true;
     Begin();
     Frames(3);
@@ -497,6 +765,11 @@ TEST_F(AdsTest, ADestroyedBannerStaysAwayUntilTheNextCheck) {
     display.close(true);
     Frames(5);
     EXPECT_FALSE(display.hasBanner || ads.IsBannerAdShowing());
+
+    display.isBannerLargeAtTop = false;
+    ads.Load<IBannerAdService>("level");
+    Frame();
+    EXPECT_TRUE(display.isBannerLargeAtTop);
 }
 
 TEST_F(AdsTest, AWallThatIsWaitedForByTwoIsCancelledByEither) {
@@ -534,9 +807,17 @@ TEST_F(AdsTest, AnOfferWallPaysInTheWordsOfItsNetwork) {
     TakeEvents();
     Service<AdMediation>().OfferWallCredited({{"amount", "3"}, {"credits", std::int64_t{3}}, {"isFinal", true}});
     EXPECT_THAT(Heard(), ElementsAre("offer pays 3"));
+    offers.CreateAdPlacement("shop", "shop");
+    for (const bool isAvailable : {true, false}) {
+        Service<AdMediation>().OfferWallAvailability(isAvailable);
+        for (const auto& [tag, place] : offers.AvailablePlacements())
+            EXPECT_EQ(place.State(), isAvailable ? PlacementState::Ready : PlacementState::NotReady) << tag;
+    }
     EXPECT_THAT(TakeEvents().at(0), testing::HasSubstr(R"("reward":{"amount":"3","credits":3,"isFinal":true})"));
     Service<AdMediation>().OfferWallCredited({});
     EXPECT_THAT(TakeEvents().at(0), testing::HasSubstr(R"("result":"success","reward":{})"));
+    Service<AdMediation>().OfferWallCreditsFailed({520, "No internet connection"});
+    EXPECT_THAT(TakeEvents().at(0), testing::HasSubstr("520 : No internet connection"));
 }
 
 TEST_F(AdsTest, TheAudioNetworkSaysWhatItMisses) {
@@ -559,6 +840,31 @@ TEST_F(AdsTest, AGatewayWithoutNetworksWritesItsOwnEvents) {
                                                       R"("session_impressions":"1",)"),
                                   testing::EndsWith(R"("provider_id":"Empty","placement":"chest"},)"
                                                     R"("game":{"basic":{"level":0}}})"))));
+
+    const auto& tracker = Service<LegacyAdsTracker>();
+    const AdProviderData provider{"interstitial", "Empty"};
+    const auto event = [](const std::string& name, const std::string& parameters = {}) {
+        return "ads_interstitial." + name + R"( {"ads_interstitial":{)" + parameters +
+               R"("provider_id":"Empty","placement":"chest"},"game":{"basic":{"level":0}}})";
+    };
+    tracker.TrackRequest(provider, *video);
+    tracker.TrackImpression(provider, *video);
+    tracker.TrackImpressionError(provider, *video, "lost");
+    tracker.TrackClosed(provider, *video);
+    tracker.TrackRewarded(provider, *video, {{"name", "coins"}});
+    tracker.TrackRewardError(provider, *video, "late");
+    EXPECT_THAT(TakeEvents(),
+                ElementsAre(event("request"), event("impress"), event("impression_error", R"("error_message":"lost",)"),
+                            event("closed"), event("rewarded", R"("name":"coins",)"),
+                            event("rewarded", R"("result":"error","error_message":"late",)")));
+
+    AdImpressionData impression;
+    impression.Placement = "chest";
+    impression.Revenue = 0.5;
+    tracker.TrackRevenue(impression);
+    EXPECT_THAT(TakeEvents(), ElementsAre(testing::AllOf(testing::StartsWith("ads.realtime_revenue"),
+                                                         testing::HasSubstr(R"("revenue":0.5,"currency":null)"),
+                                                         testing::HasSubstr(R"("ad_placement":"chest")"))));
 }
 
 /// In a program without networks, on pages that show nothing.
@@ -623,15 +929,22 @@ TEST_F(MockAdsTest, AdvertsOfEachTypeCanBeTried) {
     EXPECT_TRUE(survey.Result());
 
     auto& audio = Service<IAudioAdService>();
-    const auto first = audio.PlayAudioAd({}, "gift", {});
-    Frames(2);
-    audio.PauseAudioAd();
-    const auto second = audio.PlayAudioAd({}, "other", {});
+    const auto first = audio.PlayAudioAd({}, "gift", {}), second = audio.PlayAudioAd({}, "other", {});
     Frames(2);
     EXPECT_EQ(MessageOf(second.Error()), "rewarded video already loading");
+    audio.PauseAudioAd();
+    const auto third = audio.PlayAudioAd({}, "other", {});
+    Frames(2);
+    EXPECT_EQ(MessageOf(third.Error()), "rewarded video already loading");
+    EXPECT_EQ(audio.AudioAdState(), AudioAdState::Paused);
     audio.ResumeAudioAd();
     Watch();
     EXPECT_TRUE(first.Result());
+
+    const auto stopped = audio.PlayAudioAd({}, "gift", {});
+    Frames(2);
+    audio.StopAudioAd();
+    EXPECT_FALSE(stopped.Result());
 }
 
 TEST_F(MockAdsTest, TwoShowsShareTheOneBanner) {
@@ -661,6 +974,77 @@ TEST_F(MockAdsTest, ABannerShowsOnceItHasLoadedAndEventsHaveTheGamesData) {
     End();
 }
 
+TEST_F(MockAdsTest, ABannerCanShowFromTheReportThatItHasLoaded) {
+    struct : IBannerAdListener {
+        void OnBannerAdLoadStarted(const AdData&) override {}
+        void OnBannerAdLoadFinished(const AdData& ad, bool, const AdError&) override {
+            shown = Service<IBannerAdService>().ShowBannerAd(ad.PlacementKey);
+        }
+        void OnBannerAdShowStarted(const AdData&) override {}
+        void OnBannerAdDismissed(const AdData&, bool, const AdError&) override {}
+        Task<> shown;
+    } game;
+    Begin();
+    Service<IBannerAdObserver>().AddListener(&game);
+    LoadAd(Service<IBannerAdService>(), "level");
+    Frames(2);
+    EXPECT_TRUE(game.shown.IsCompleted());
+    EXPECT_TRUE(Service<IBannerAdService>().IsBannerAdShowing());
+
+    Service<IBannerAdObserver>().RemoveListener(&game);
+    Service<IBannerAdService>().DestroyBannerAd();
+    Service<MockAdsManager>().Settings.AutomaticShowBannerAfterLoading = true;
+    LoadAd(Service<IBannerAdService>(), "level");
+    Frames(2);
+    EXPECT_TRUE(Service<IBannerAdService>().IsBannerAdShowing());
+}
+
+TEST_F(MockAdsTest, AnOfferWallFailsInEveryWayThatIsToBeTried) {
+    struct : IOfferWallListener {
+        void OnOfferWallLoadStarted(const AdData&) override {}
+        void OnOfferWallLoadFinished(const AdData&, bool, const AdError& error) override { Note(error); }
+        void OnOfferWallShowStarted(const AdData&) override {}
+        void OnOfferWallShowFinished(const AdData&, const AdError&) override {}
+        void OnOfferWallRewarded(const AdData&, const AdReward&, const AdError& error) override { Note(error); }
+        void Note(const AdError& error) { last = error ? MessageOf(error) : "fine"; }
+        std::string last;
+    } told;
+    Begin();
+    auto& wall = Service<MockOfferWallService>();
+    wall.AddListener(&told);
+    wall.RewardDelay = 0;
+    const auto fault = [](const char* message) { return std::make_exception_ptr(Exception(message)); };
+
+    const auto load = [&] {
+        const Task<bool> loaded = wall.LoadOfferWall("shop", {});
+        Frames(2);
+        return loaded.IsFaulted() ? MessageOf(loaded.Error()) : loaded.Result() ? "loaded" : "none";
+    };
+    wall.LoadFail = true;
+    EXPECT_EQ(load(), "none");
+    EXPECT_EQ(told.last, "failed to load");
+    wall.LoadException = fault("no line");
+    EXPECT_EQ(load(), "no line");
+    EXPECT_EQ(told.last, "no line");
+    wall.LoadException = nullptr;
+    wall.LoadFail = false;
+
+    const auto watch = [&] {
+        EXPECT_EQ(load(), "loaded");
+        const Task<> shown = wall.ShowOfferWall("shop", {});
+        Watch();
+        EXPECT_TRUE(shown.IsCompleted());
+        return told.last;
+    };
+    EXPECT_EQ(watch(), "fine");
+    wall.Reward = nullptr;
+    EXPECT_EQ(watch(), "mock reward is null");
+    wall.RewardFail = true;
+    EXPECT_EQ(watch(), "reward failed");
+    wall.RewardException = fault("bank closed");
+    EXPECT_EQ(watch(), "bank closed");
+}
+
 TEST_F(MockAdsTest, NothingShowsBeforeTheSetUp) {
     Begin();
     Service<MockAdsManager>().ServiceReady = false;
@@ -682,13 +1066,7 @@ TEST(FbAudienceNetwork, HearsWhatThePlayerAllows) {
 
 TEST(FbAudienceNetwork, HearsOfChildrenOnlyWhereTheGameIsForThemAndAsksNoAge) {
     using namespace Login::LegalConsent;
-    struct : Object, ILegalConsentService, Login::IUserAgreementService {
-        bool AppTargetsChildren() const override { return isForChildren; }
-        void UpdateConsent(LegalConsentOptions) override {}
-        Task<> Trigger() override { return {}; }
-        bool HasAgeGate() const override { return asksAge; }
-        bool isForChildren = false, asksAge = false;
-    } game;
+    Consent game;
     HostRuntime phone;
     std::string told;
     phone.Class(FBAudienceNetwork::FbAudienceNetworkManager::SettingsClassName)
