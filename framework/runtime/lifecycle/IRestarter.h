@@ -20,6 +20,8 @@ public:
         if (isStillWanted())
             RestartGame();
     }
+    /// One that waits is still wanted: the game begins anew as soon as it interrupts nothing.
+    virtual bool IsRestartDue() const { return false; }
     /// Whether `RestartUnasked` does wait. Else only a player who comes back from the background may meet one.
     virtual bool CanWait() const { return false; }
 };

@@ -4,7 +4,6 @@
 #include "game/adverts/gateway/IGameVideoAdsManager.h"
 #include "game/adverts/gateway/VideoAdsPlacements.h"
 #include "game/contracts/store/Offers.h"
-#include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/rewards/feedback/RewardImagePopupController.h"
@@ -15,6 +14,7 @@
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
@@ -51,7 +51,10 @@ void InterstitialAdsManager::SetUp() {
         [this](AdTypeState oldState, AdTypeState newState) { OnVideoAdsStateUpdate(oldState, newState); });
     _gateway->OnInterstitialShowFinished.Add([this](AdPlacement* placement) { OnShowFinished(*placement); });
     _appEvents->GameWasLoaded().Add([this] { BeginPacing(); });
-    _appEvents->GameWillRestart().Add([this] { ForgetBackground(); });
+    _appEvents->GameWillRestart().Add([this] {
+        _isLoaded = false;
+        ForgetBackground();
+    });
     _appEvents->WillGoBackground().Add([this] { OnWillGoBackground(); });
     _appEvents->WasOnBackground().Add(kLast, [this] { OnWasOnBackground(); });
 }
@@ -114,10 +117,10 @@ void InterstitialAdsManager::LoadVideo(AdsSource source) {
 bool InterstitialAdsManager::PlayVideo(AdsSource source, InterstitialAdSpot spot) {
     if (!CanVideoBePlayed(source, spot, false))
         return false;
-    // The advert follows the popup, unless the player has bought there or may see none by then.
+    // The advert follows the popup, unless the player has bought there or may see none by then, or the game restarts.
     const auto playAfter = [this, source](UI::UIScreen& popup) {
         popup.Remove.Add([this, source](UI::UIScreen&) {
-            if (!_gateway->HasAdsProtection() && !IsStacked<PurchaseBlockerController>())
+            if (_isLoaded && !_gateway->HasAdsProtection() && !IsStacked<PurchaseBlockerController>())
                 _gateway->PlayInterstitialVideo(source);
         });
     };
@@ -185,9 +188,7 @@ void InterstitialAdsManager::OnWasOnBackground() {
     if (!_wentToBackground)
         return;
     _cameBack = DateUtils::NowServerTimestamp();
-    // The game begins anew.
-    if (_cameBack - *_wentToBackground >
-        Service<ConfigModel>().GetGlobal<std::int64_t>("max_background_time_until_restart"))
+    if (Service<AppEvents::IRestarter>().IsRestartDue()) // an advert would only hold it up
         return ForgetBackground();
     AdPlacement* placement = _placements->GetInterstitialPlacement(PushWasOnBackground);
     if (placement->State() == PlacementState::Ready)

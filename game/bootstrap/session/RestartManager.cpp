@@ -90,9 +90,12 @@ void RestartManager::RestartUnasked(Delegate<bool()> isStillWanted) {
     _scheduler->Add(this);
 }
 
+bool RestartManager::IsRestartDue() const {
+    return std::ranges::any_of(_wishes, [](const auto& isStillWanted) { return isStillWanted(); });
+}
+
 void RestartManager::Update() {
-    if (MayBePlayedElsewhere() || !FindScreens() || !SagaMapPage::IsAloneInFront() ||
-        std::ranges::none_of(_wishes, [](const auto& isStillWanted) { return isStillWanted(); }))
+    if (MayBePlayedElsewhere() || !FindScreens() || !SagaMapPage::IsAloneInFront() || !IsRestartDue())
         return;
     if (auto* tracker = FindService<IGameRestartTracker>(); tracker && _wasAwayTooLong)
         tracker->TrackGameRestart("automatic_user_in_background");

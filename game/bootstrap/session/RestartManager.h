@@ -36,6 +36,7 @@ class RestartManager : public Object,
 public:
     void RestartGame() override;
     void RestartUnasked(Delegate<bool()> isStillWanted) override;
+    bool IsRestartDue() const override;
     bool CanWait() const override { return true; }
 
     void Update() override;
