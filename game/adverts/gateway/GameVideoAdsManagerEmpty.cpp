@@ -65,9 +65,11 @@ void GameVideoAdsManagerEmpty::LoadRewardedVideo(AdsSource source) {
 
 Routine GameVideoAdsManagerEmpty::LoadRewarded(AdPlacement& placement) {
     constexpr double kSeconds = 2;
+    placement.SetState(PlacementState::Loading);
     Change(_rewarded, Initializing, OnRewardedAdsStateUpdate);
     co_await Seconds(kSeconds);
     if (_debugDevicePrefs->RewardedAdsForcedLoadError()) {
+        placement.SetState(PlacementState::NotReady);
         _rewarded = Uninitialized;
         OnRewardedVideoLoadError(nullptr, kTestError);
         co_return;
@@ -85,6 +87,7 @@ Routine GameVideoAdsManagerEmpty::PlayRewarded(AdPlacement& placement) {
     ShowLoading();
     co_await Seconds(Between(0.5f, 2));
     if (_debugDevicePrefs->RewardedAdsForcedShowError()) {
+        EndVideo();
         _rewarded = Idle;
         OnRewardedVideoShowError(nullptr, kTestError);
         co_return;
@@ -123,6 +126,7 @@ void GameVideoAdsManagerEmpty::LoadInterstitialVideo(AdsSource source) {
 
 Routine GameVideoAdsManagerEmpty::LoadInterstitial(AdPlacement& placement) {
     const float seconds = Between(5, 10);
+    placement.SetState(PlacementState::Loading);
     Change(_interstitials, Initializing, OnInterstitialAdsStateUpdate);
     co_await Seconds(seconds);
     EndLoad("interstitial", placement, seconds);

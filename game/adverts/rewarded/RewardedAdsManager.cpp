@@ -174,6 +174,7 @@ void RewardedAdsManager::PlayRewardedVideo(AdsSource source) {
     Service<IIdfaManager>().TryShowIDFAPermissionPopup(IdfaPopupPlacement::BEFORE_REWARDED_AD, [this, source, canPlay] {
         if (!canPlay())
             return;
+        StopWaiting(); // for the last one's reward
         _state = RewardState::SHOWING;
         _currentSource = source;
         _gateway->PlayRewardedVideo(source);
@@ -206,6 +207,8 @@ void RewardedAdsManager::OnShowError() {
 Routine RewardedAdsManager::WaitForReward() {
     if (_config->Get<bool>("show_waiting_for_reward_dialog"))
         ConfirmationPopupController::SpawnPopup([this](ConfirmationPopupController& popup) {
+            if (_state != RewardState::WAITING_FOR_REWARD)
+                return popup.Close();
             _waitingDialog = &popup;
             popup.SetTitleAndDescription("waiting_ad_reward_title", "waiting_ad_reward_desc")
                 .SetConfirmationCallback([this] { _waitingDialog = nullptr; }, "waiting_ad_reward_button")
@@ -213,17 +216,21 @@ Routine RewardedAdsManager::WaitForReward() {
                 .ShowSpinner(true);
         });
     co_await Seconds(_config->Get<float>("waiting_for_reward_duration"));
-    StopWaiting();
+    CloseWaitingDialog();
     OnShowError();
 }
 
 void RewardedAdsManager::StopWaiting() {
+    _routineRunner->StopRoutine(_waitForReward);
+    CloseWaitingDialog();
+}
+
+void RewardedAdsManager::CloseWaitingDialog() {
     if (ConfirmationPopupController* dialog = std::exchange(_waitingDialog, nullptr))
         dialog->Close();
 }
 
 void RewardedAdsManager::GiveReward() {
-    _routineRunner->StopRoutine(_waitForReward);
     StopWaiting();
     const AdsSource source = std::exchange(_currentSource, Unknown);
     _state = RewardState::IDLE;

@@ -51,6 +51,7 @@ private:
     void OnShowError();
     Routine WaitForReward();
     void StopWaiting();
+    void CloseWaitingDialog();
     void GiveReward();
 
     Scheduler::IRoutineRunner* _routineRunner = nullptr;
