@@ -101,26 +101,26 @@ bool AudioAdsManager::PlayAudioInterstital(AdsSource source) {
 }
 
 void AudioAdsManager::OnLevelStart(BoardSceneController& board) {
-    _levelTime = 0;
-    _hasPlayedInLevel = false;
+    _secondsToAdvert = _config->Get<float>("interstitial_audios_play_time");
     _boardFrame = board.OnSceneUpdate.Subscribe(Bind<&AudioAdsManager::OnBoardFrame>(this));
 }
 
 void AudioAdsManager::OnBoardFrame() {
-    if (_hasPlayedInLevel)
+    constexpr float kUntilNextTry = 1;
+    _secondsToAdvert -= Clock::Current().DeltaTime();
+    if (_secondsToAdvert >= 0)
         return;
-    _levelTime += Clock::Current().DeltaTime();
-    if (_levelTime > _config->Get<float>("interstitial_audios_play_time"))
-        _hasPlayedInLevel = PlayAudioInterstital(AudioMiddleLevel);
+    _secondsToAdvert = kUntilNextTry;
+    if (PlayAudioInterstital(AudioMiddleLevel))
+        _boardFrame.Reset();
 }
 
 void AudioAdsManager::OnLevelEnded(AdsSource source) {
-    if (source == AudioMiddleLevel) {
-        _pacing.OnLevelEnded();
-        _boardFrame.Reset(); // the board goes on below the popup
-    } else
-        Log::e("Tried to ask for an interstitial Ads Source that is not supported [" +
-               EnumUtils::GetDescription(source) + "]");
+    if (source != AudioMiddleLevel)
+        return Log::e("Tried to ask for an interstitial Ads Source that is not supported [" +
+                      EnumUtils::GetDescription(source) + "]");
+    _pacing.OnLevelEnded();
+    _boardFrame.Reset(); // the board goes on below the popup
 }
 
 void AudioAdsManager::CountInterstitial() {

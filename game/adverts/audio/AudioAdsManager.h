@@ -67,9 +67,9 @@ private:
     /// The advert that ended during a restart. It pays once the player is loaded again.
     const AdPlacement* _heardWhileLoading = nullptr;
     InterstitialPacing _pacing;
+    /// While the level may still have an advert.
     Subscription _boardFrame;
-    float _levelTime = 0;
-    bool _hasPlayedInLevel = false;
+    float _secondsToAdvert = 0;
 };
 
 } // namespace Lexmoor
