@@ -6,6 +6,7 @@
 #include "game/model/resources/LXResourcesUtils.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/core/utils/UnknownNames.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 
@@ -56,8 +57,16 @@ void VideoAdsModelCollection::Parse(const AttrDic& config) {
     const AttrDic ads = config["ads_v2"].AsDic();
     if (!ads.ContainsKey(kDefaultConfigKey))
         return Log::e("Ads default config NOT FOUND!!!!");
+    _default = VideoAdsModel(ConfigParser::ParseGlobalJson(ads[kDefaultConfigKey]), nullptr);
+    for (const auto& [name, table] : ads)
+        if (name != kDefaultConfigKey && name != kGlobalsConfigKey)
+            _configs.try_emplace(std::string(name), ConfigParser::ParseGlobalJson(table), &_default);
     for (const auto& [key, value] : ConfigParser::ParseGlobalJson(ads[kGlobalsConfigKey])) {
         const std::string name = value.AsValue().ToString();
+        if (!name.empty() && !Find(name)) {
+            Log::e("CONFIG [" + name + "] NOT FOUND");
+            NoteUnknownName(name, _configs, [](const auto& config) { return config.first; });
+        }
         if (key == "forced_config")
             _forcedConfig = name;
         else if (key == "suggested_config")
@@ -65,10 +74,6 @@ void VideoAdsModelCollection::Parse(const AttrDic& config) {
         else
             _idToConfig[key] = name;
     }
-    _default = VideoAdsModel(ConfigParser::ParseGlobalJson(ads[kDefaultConfigKey]), nullptr);
-    for (const auto& [name, table] : ads)
-        if (name != kDefaultConfigKey && name != kGlobalsConfigKey)
-            _configs.try_emplace(std::string(name), ConfigParser::ParseGlobalJson(table), &_default);
 }
 
 const VideoAdsModel& VideoAdsModelCollection::AdsModel() const {
@@ -84,15 +89,10 @@ const VideoAdsModel& VideoAdsModelCollection::AdsModel() const {
 }
 
 const VideoAdsModel* VideoAdsModelCollection::Find(const std::string& name) const {
-    if (name.empty())
-        return nullptr;
     if (name == kDefaultConfigKey)
         return &_default;
     const auto found = _configs.find(name);
-    if (found != _configs.end())
-        return &found->second;
-    Log::e("CONFIG [" + name + "] NOT FOUND");
-    return nullptr;
+    return found == _configs.end() ? nullptr : &found->second;
 }
 
 bool VideoAdsModelCollection::AreSurveysAvailable() const {

@@ -51,6 +51,7 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    /// Or none.
     const VideoAdsModel* Find(const std::string& name) const;
 
     PlayerModel* _player = nullptr;
