@@ -10,6 +10,7 @@
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/social/page/SocialCards.h"
 #include "game/tutorials/popups/TutorialPopups.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/PopupBehaviours.h"
@@ -32,7 +33,8 @@ bool MayLieUnder(const UI::UIScreen* top) {
     return top && (top->Get<BoardSceneController>() || top->Get<ScoreTutorialPopupController>() ||
                    top->Get<BonusWordsPopupController>() || top->Get<DictionaryViewController>() ||
                    top->Get<EndLevelPopupController>() || top->Get<LoadingBlockerController>() ||
-                   top->Get<ReplayLevelPayOrVideoPopupController>() || top->Get<ConfirmationPopupController>());
+                   top->Get<ReplayLevelPayOrVideoPopupController>() || top->Get<ConfirmationPopupController>() ||
+                   top->Get<InviteFriendsPopupController>());
 }
 
 /// Or none.

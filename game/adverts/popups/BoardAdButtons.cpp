@@ -30,6 +30,17 @@ using enum AdsSource;
 
 void PullAdsPopupButtonController::Init(BaseBoardController& board) {
     _board = &board;
+    Begin();
+}
+
+void PullAdsPopupButtonController::OnStart() {
+    if (_board)
+        return;
+    _isAllowed = true;
+    Begin();
+}
+
+void PullAdsPopupButtonController::Begin() {
     Object().SetActive(false);
     _changes.push_back(
         Service<PlayerModel>().OnLevelChanged.Subscribe(Bind<&PullAdsPopupButtonController::TryInit>(this)));

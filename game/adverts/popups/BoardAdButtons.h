@@ -11,22 +11,24 @@
 
 namespace Lexmoor {
 
-/// Shows while a video is ready, up to the day's limit.
+/// Shows while a video is ready, up to the day's limit; on the board where the level's rules allow it, too.
 class PullAdsPopupButtonController : public Component, public IBoardWidget {
 public:
     void Init(BaseBoardController& board) override;
     void OnLevelIntroCompleted() override;
     void ShowAd();
 
+    void OnStart() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    void Begin();
     void TryInit();
     void UpdateState();
     void GiveReward();
 
     BaseBoardController* _board = nullptr;
-    bool _isAllowed = false; // by the level's rules
+    bool _isAllowed = false;
     std::vector<Subscription> _changes;
     RewardedVideo _video;
 };

@@ -31,6 +31,10 @@ ResourcePool RewardOf(LXEconomy::RewardType type) {
 void ShopAdsPopupWidget::Show(bool isOffered, bool isInteractable, const ResourcePool& reward) {
     Object().SetActive(isOffered);
     _button->SetInteractable(isInteractable);
+    const bool hasReward = isOffered && !reward.IsEmpty();
+    _rewards->Object().SetActive(hasReward);
+    if (!hasReward)
+        return;
     ResourcePool shown = reward;
     _rewards->Init(shown);
 }

@@ -2,6 +2,8 @@
 
 #include "framework/ui/screens/UIScreen.h"
 
+#include "engine/base/Fields.h"
+#include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 
 namespace Lexmoor {
@@ -19,11 +21,18 @@ void CrossPromotionButtonWidget::OnStart() {
 }
 
 void CrossPromotionButtonWidget::Borrow() {
+    if (_background)
+        _background->SetActive(false);
     for (const auto* button : World::Current().FindComponents<CrossPromotionButtonSingleton>()) {
         _crossPromoButton = &button->Object();
         _crossPromoButton->SetParent(&Object());
-        _crossPromoButton->GetTransform().SetLocalScale(1);
-        _crossPromoButton->GetTransform().SetAnchoredPosition({});
+        Transform& transform = _crossPromoButton->GetTransform();
+        transform.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        transform.SetPivot({0.5f, 0.5f});
+        transform.SetLocalScale(1);
+        transform.SetAnchoredPosition({});
+        if (_background)
+            _background->SetActive(true);
     }
 }
 
@@ -31,5 +40,7 @@ void CrossPromotionButtonWidget::Return() {
     if (_crossPromoButton && _crossPromoButton->Parent() == &Object())
         _crossPromoButton->KeepAcrossScenes();
 }
+
+void CrossPromotionButtonWidget::VisitFields(FieldVisitor& fields) { fields.Field("background", _background); }
 
 } // namespace Lexmoor

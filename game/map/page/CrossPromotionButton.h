@@ -22,7 +22,11 @@ public:
     void Borrow();
     void Return();
 
+    void VisitFields(FieldVisitor& fields) override;
+
 private:
+    /// Shows with the button, if there is any.
+    Ref<SceneObject> _background;
     Ref<SceneObject> _crossPromoButton;
 };
 

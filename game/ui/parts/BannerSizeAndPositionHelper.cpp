@@ -9,25 +9,18 @@
 #include "engine/scene/Transform.h"
 
 namespace Lexmoor {
-namespace {
-
-constexpr float kBannerHeight = 112;
-
-} // namespace
 
 void BannerSizeAndPositionHelper::OnCreate() {
-    const auto update = Bind(this, [this] { UpdateTransformation(false, false); });
+    const auto update = Bind<&BannerSizeAndPositionHelper::UpdateTransformation>(this);
     _visibilityChanged = Service<IBannerAdsManager>().OnBannerVisibilityChanged.Subscribe(update);
     _resourcesChanged = Service<PlayerModel>().Resources().Modified.Subscribe(update); // "no adverts" is one
-    UpdateTransformation(false, false);
+    UpdateTransformation();
 }
 
-void BannerSizeAndPositionHelper::UpdateTransformation(bool forceApply, bool forceUnapply) {
+void BannerSizeAndPositionHelper::UpdateTransformation() {
     const bool isActive = Service<IBannerAdsManager>().IsBannerActive();
-    if (_isApplied == isActive && !(isActive ? forceApply : forceUnapply))
-        return;
-    _isApplied = isActive;
-    Place(isActive ? _scaleFactor : 1, isActive ? kBannerHeight * _movePercentage : 0);
+    if (std::exchange(_isApplied, isActive) != isActive)
+        Place(isActive ? _scaleFactor : 1, isActive ? _bannerHeight * _movePercentage : 0);
 }
 
 void BannerSizeAndPositionHelper::Place(float scale, float lift) {
@@ -37,6 +30,7 @@ void BannerSizeAndPositionHelper::Place(float scale, float lift) {
 }
 
 void BannerSizeAndPositionHelper::VisitFields(FieldVisitor& fields) {
+    fields.Field("bannerHeight", _bannerHeight);
     fields.Field("movePercentage", _movePercentage);
     fields.Field("scaleFactor", _scaleFactor);
 }

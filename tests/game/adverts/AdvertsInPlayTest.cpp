@@ -4,26 +4,36 @@
 #include "game/adverts/demo/DemoAdverts.h"
 #include "game/adverts/demo/DemoViews.h"
 #include "game/adverts/gateway/GameVideoAdsManagerEmpty.h"
+#include "game/adverts/gateway/VideoAdsPlacements.h"
 #include "game/adverts/popups/BoardAdButtons.h"
+#include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/contracts/adverts/IShopAdsPopup.h"
 #include "game/rewards/screen/AchievementsEntries.h"
+#include "game/ui/buttons/RewardedAdButtonController.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
+#include "tests/game/store/StoreTest.h"
 
+#include "framework/ads/AdCalls.h"
+#include "framework/ads/legacy/AdTypes.h"
 #include "framework/ads/mock/MockAdServices.h"
 #include "framework/ads/networks/audiomob/AudioMob.h"
 #include "framework/ads/networks/ironsource/IronSourceInstaller.h"
 #include "framework/ads/networks/tapresearch/TapResearch.h"
 #include "framework/dependency/GlobalDependencyConfigurer.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
+#include "framework/runtime/platform/admin/DebugDevicePrefs.h"
 #include "framework/ui/screens/IUIScreenManager.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
+
+#include <gmock/gmock.h>
 
 namespace Lexmoor {
 namespace {
@@ -207,6 +217,170 @@ TEST_F(AdvertsInPlayTest, WhoPaidForNoAdvertsKeepsTheVideosThatPay) {
     EXPECT_EQ(Coins(), coins + 25);
 }
 
+TEST_F(AdvertsInPlayTest, AnAdvertThatIsRefusedAtOnceLeavesNoBlocker) {
+    GiveConfig(R"({"ads_v2": {"default": {"videos_show_loading": true}}})");
+    OpenMapOnline(80);
+    auto& gateway = Service<IGameVideoAdsManager>();
+    gateway.LoadInterstitialVideo(AdsSource::PushLevelEnd);
+    Play("frames 10");
+    Session.Mode = Connectivity::SessionMode::Offline; // as after a restart
+    gateway.PlayInterstitialVideo(AdsSource::PushLevelEnd);
+    Play("frames 60");
+    EXPECT_TRUE(FindByPath("LoadingBlocker").empty());
+    EXPECT_EQ(gateway.InterstitialAdState(), AdTypeState::Idle);
+}
+
+TEST_F(AdvertsInPlayTest, WhoWasAwayForLongGetsANewGameAndNoAdvertBeforeIt) {
+    OpenMapOnline(80);
+    Play("background 1860");
+    bool hasAdvert = false;
+    PlayUntil([&] {
+        hasAdvert |= IsShown("DemoInterstitial");
+        return Loads() > 1;
+    });
+    EXPECT_FALSE(hasAdvert);
+    WaitForMap();
+    Play("frames 60\nbackground 1200\nwait DemoInterstitial");
+}
+
+TEST_F(AdvertsInPlayTest, AnAudioAdvertBeginsInTheMiddleOfALevelNotAtItsEnd) {
+    GiveConfig(R"({"ads_v2": {"default": {"interstitial_audios_play_time": 1,
+        "interstitial_audios_middle_level_frequency_buckets_conditions":
+            [{"levels": [0, 1000000], "cooldown": 0, "frequency": [1]}]}}})");
+    PlayLevel(103);
+    Scene().Board().LevelWin();
+    Play("wait next_button\nframes 90");
+    EXPECT_TRUE(FindByPath("DemoAudio").empty());
+    Play("tap next_button");
+    WaitForWheel();
+    Play("wait DemoAudio");
+}
+
+TEST_F(AdvertsInPlayTest, AButtonThatIsSetUpAnewDuringItsVideoPaysOnce) {
+    PlayLevel(30);
+    auto& button = *Resources::Require<Template>("kit/RewardedAdButton")
+                        ->Instantiate(&Scene().Object())
+                        .Get<RewardedAdButtonController>();
+    int paid = 0;
+    button.VideoFinishedSuccessfully.Add([&] { ++paid; });
+    const auto setUp = [&] { button.Init(AdsSource::HappyHourStart, LocalizeTextKey("watch_video_button")); };
+    setUp();
+    PlayUntil([] { return Service<IRewardedAdsManager>().IsVideoLoaded(AdsSource::HappyHourStart); });
+    button.PlayVideo();
+    Play("wait DemoVideo/collect");
+    setUp(); // as on a new day
+    Play("tap DemoVideo/collect\ngone DemoVideo\nframes 60");
+    EXPECT_EQ(paid, 1);
+}
+
+TEST_F(AdvertsInPlayTest, AVideoButtonWorksOutsideALevelToo) {
+    OpenMapOnline(30);
+    SceneObject& button = Resources::Require<Template>("adverts/VideoButton")->Instantiate(&Menu().Object());
+    Play("frames 10");
+    EXPECT_TRUE(button.IsActive());
+    Session.Mode = Connectivity::SessionMode::Offline;
+    Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(AdsSource::BoardButton)->SetState(PlacementState::Loading);
+    EXPECT_FALSE(button.IsActive());
+}
+
+TEST_F(AdvertsInPlayTest, APlayersCampaignChoosesTheAdverts) {
+    GiveConfig(R"({"ads_v2": {
+        "globals": {"forced_config": "nobody", "friends": "generous", "spring": "mean", "suggested_config": "usual"},
+        "generous": {"rewarded_videos_board_and_store_max_per_day": 9},
+        "mean": {"rewarded_videos_board_and_store_max_per_day": 1},
+        "usual": {"rewarded_videos_board_and_store_max_per_day": 3}}})");
+    {
+        const Tests::ExpectedLog log("CONFIG [nobody] NOT FOUND");
+        OpenMapOnline(30);
+        EXPECT_EQ(log.Count(), 1);
+    }
+    for (const auto& [source, campaign, most] :
+         {std::tuple("friends", "spring", 9), {"", "spring", 1}, {"", "", 3}, {"elsewhere", "autumn", 3}}) {
+        Player().MarketingMediaSource = source;
+        Player().MarketingCampaign = campaign;
+        EXPECT_EQ(Service<IRewardedAdsManager>().GetMaxAds(AdsSource::BoardButton), most) << source << campaign;
+        EXPECT_GT(Service<IRewardedAdsManager>().GetMaxAds(AdsSource::Bingo), 0) << "as in the default one";
+    }
+}
+
+TEST_F(AdvertsInPlayTest, TheLogSaysWhatCannotBeShownOrPaid) {
+    PlayLevel(30);
+    auto& gateway = Service<IGameVideoAdsManager>();
+    const auto expectLog = [](const char* text, const auto& act) {
+        const Tests::ExpectedLog log(text);
+        act();
+    };
+    Play("tap VideoButton\nwait DemoVideo/close");
+    expectLog("Impossible to play rewardedAd", [&] { gateway.PlayRewardedVideo(AdsSource::BoardButton); });
+    Play("tap DemoVideo/close\ngone DemoVideo\nframes 180");
+    gateway.ShowBanner(AdsSource::LevelBanner);
+    PlayUntil([&] { return gateway.BannerState() == AdTypeState::Showing; });
+    expectLog("Impossible to show banner", [&] { gateway.ShowBanner(AdsSource::LevelBanner); });
+
+    auto& surveys = Service<Ads::Legacy::LegacySurveyWallAdType>();
+    const auto pay = [&] { surveys.OnRewardReceived(*surveys.FindAdPlacement("store_popup"), "demo", 1); };
+    expectLog("Nobody is subscribed", pay);
+    auto& wall = Service<ISurveyWall>();
+    const Subscription waiting[] = {wall.OnSurveyReward.Subscribe([](std::int64_t) {}),
+                                    wall.OnSurveyReward.Subscribe([](std::int64_t) {})};
+    expectLog("More than one survey", pay);
+    wall.ShowSurveyWall(AdsSource::StorePopup);
+    expectLog("no surveys available", [&] { wall.ShowSurveyWall(AdsSource::StorePopup); });
+}
+
+class AdvertsAndOffersTest : public StoreTest {
+protected:
+    ~AdvertsAndOffersTest() override { End(); }
+
+    void OpenMapWithoutPopups(int level) {
+        OpenMapAt(level);
+        FakePurchases::ReportProducts();
+        for (Play("frames 60"); UI::Screens().TopScreen() != Menu().Get<UI::UIScreen>(); Play("frames 60"))
+            Play("key Escape");
+    }
+    /// In the place of an advert, which is to follow it.
+    void OpenOfferBeforeAdvert() {
+        GiveConfig(R"({"store_v11": {"offers_spots": [{"spot_id": "advert", "spot_priority": 1, "rules": [],
+                "spot_type": "before_interstitial", "criteria": [{"type": "item_id", "config": 601}]}]},
+            "ads_v2": {"default": {"interstitial_videos_saga_map_frequency_conditions":
+                [{"levels": [0, 1000000], "cooldown": 0, "frequency": [0]}]}}})");
+        OpenMapWithoutPopups(80);
+        auto& adverts = Service<IInterstitialAdsManager>();
+        adverts.LoadVideo(AdsSource::PushLevelEnd);
+        Play("frames 10");
+        ASSERT_TRUE(adverts.PlayVideo(AdsSource::PushLevelEnd, InterstitialAdSpot::Default));
+        Play("wait OfferPopup\nframes 60");
+        ASSERT_FALSE(IsShown("DemoInterstitial"));
+    }
+};
+
+TEST_F(AdvertsAndOffersTest, AnAdvertFollowsTheOfferBeforeIt) {
+    OpenOfferBeforeAdvert();
+    Play("key Escape\nwait DemoInterstitial");
+}
+
+TEST_F(AdvertsAndOffersTest, ARestartUnderAnOfferBringsNoAdvert) {
+    OpenOfferBeforeAdvert();
+    Service<AppEvents::IRestarter>().RestartGame();
+    bool hasAdvert = false;
+    PlayUntil([&] {
+        hasAdvert |= IsShown("DemoInterstitial");
+        return Loads() > 1;
+    });
+    EXPECT_FALSE(hasAdvert);
+}
+
+TEST_F(AdvertsAndOffersTest, TheReminderOfNoAdvertsTellsHowItWasLeft) {
+    OpenMapWithoutPopups(30);
+    for (const auto& [button, reason] : {std::pair("close", "close_button"), {"buy", "purchase"}}) {
+        Service<IRemoveAdsReminder>().ShowPopup(TrackingOpenSource{});
+        Play(std::string("wait RemoveAdsReminderPopup\nframes 30\ntap RemoveAdsReminderPopup/") + button +
+             "\ngone RemoveAdsReminderPopup\nframes 60");
+        EXPECT_EQ(analytics.Last("offer_popup.closed")["popup"]["close_reason"], reason);
+    }
+    EXPECT_EQ(purchases.Bought.size(), 1u);
+}
+
 /// The program with other installers.
 class TrialAdvertsTest : public AdvertsInPlayTest {
 protected:
@@ -243,15 +417,127 @@ TEST_F(TrialAdvertsTest, AVideoOfTheMockNetworkPays) {
     EXPECT_EQ(Coins(), coins);
     Play("tap VideoButton\ntap MockAdvert/close\ngone MockAdvert\nframes 60");
     EXPECT_EQ(Coins(), coins + 25);
+
+    // A page of another game's, on which the view isn't the root.
+    Service<Ads::MockAdsManager>().Settings.Advert = std::make_shared<Template>("page", R"(
+        object MockAdvert {
+            Canvas
+            GraphicRaycaster
+            object view {
+                anchor: stretch
+                MockAdView { closeButton: view/close }
+                use close "keystone/widgets/icon-button" {
+                    icon: "keystone/icons/check"
+                    clicked: view/MockAdView.CloseAd
+                }
+            }
+        })");
+    Play("tap VideoButton\ntap MockAdvert/view/close\ngone MockAdvert\nframes 60");
+    EXPECT_EQ(Coins(), coins + 50);
+
+    auto& banners = Service<Ads::IBannerAdService>();
+    for (const auto position : {Ads::BannerAdPosition::Bottom, Ads::BannerAdPosition::Top}) {
+        LoadAndShowAd(banners, "level", {}, Ads::BannerAdParams{.Position = position});
+        Play("wait MockBanner");
+        EXPECT_EQ(IsShown("MockBanner/top"), position == Ads::BannerAdPosition::Top);
+        EXPECT_EQ(IsShown("MockBanner/bottom"), position == Ads::BannerAdPosition::Bottom);
+        banners.HideBannerAd();
+        Play("frames 2");
+        EXPECT_TRUE(FindByPath("MockBanner").empty());
+    }
 }
 
-TEST_F(TrialAdvertsTest, ASimulatedVideoPaysUnseen) {
-    Installers().insert(Installers().end() - 1, std::make_shared<SimulatedAdvertsInstaller>());
+/// Adverts that nobody sees.
+class SimulatedAdvertsTest : public TrialAdvertsTest {
+protected:
+    SimulatedAdvertsTest() {
+        Installers().insert(Installers().end() - 1, std::make_shared<SimulatedAdvertsInstaller>());
+    }
+    static GameVideoAdsManagerEmpty& Adverts() { return Service<GameVideoAdsManagerEmpty>(); }
+    static auto RewardState() { return Service<IRewardedAdsManager>().RewardedAdsState(); }
+};
+
+TEST_F(SimulatedAdvertsTest, AVideoPaysUnseen) {
     PlayLevel(30);
     const std::int64_t coins = Coins();
     Play("tap VideoButton\nframes 420");
     EXPECT_EQ(Coins(), coins + 25);
     EXPECT_TRUE(FindByPath("DemoVideo").empty());
+}
+
+TEST_F(SimulatedAdvertsTest, ARewardThatIsLatePaysAndTakesItsMessageAway) {
+    GiveConfig(R"({"ads_v2": {"default": {"waiting_for_reward_duration": 20}}})");
+    PlayLevel(30);
+    const std::int64_t coins = Coins();
+    Adverts().SendShowRewardedAddSignalFirst = true;
+    Play("tap VideoButton\nwait ConfirmationPopup");
+    EXPECT_EQ(TextOf("ConfirmationPopup/panel/title"), Localized("waiting_ad_reward_title"));
+    PlayUntil([&] { return Coins() == coins + 25; });
+    Play("gone ConfirmationPopup");
+}
+
+TEST_F(SimulatedAdvertsTest, AVideoWithoutARewardFailsAfterTheWaitAndItsMessageGoes) {
+    GiveConfig(R"({"ads_v2": {"default": {"waiting_for_reward_duration": 0}}})"); // over before the message has come
+    PlayLevel(30);
+    Adverts().SimulateRewardFail = true;
+    bool hasFailed = false;
+    const Subscription error = Service<IRewardedAdsManager>().OnError.Subscribe([&] { hasFailed = true; });
+    Play("tap VideoButton");
+    PlayUntil([&] { return hasFailed; });
+    Play("frames 60");
+    EXPECT_FALSE(IsShown("ConfirmationPopup"));
+    EXPECT_EQ(RewardState(), IRewardedAdsManager::RewardState::IDLE);
+}
+
+TEST_F(SimulatedAdvertsTest, TheNextVideoPaysThoughTheLastOnesRewardNeverCame) {
+    GiveConfig(
+        R"({"ads_v2": {"default": {"waiting_for_reward_duration": 1, "show_waiting_for_reward_dialog": false}}})");
+    PlayLevel(30);
+    const std::int64_t coins = Coins();
+    Adverts().SimulateRewardFail = true;
+    Play("tap VideoButton");
+    PlayUntil([] { return RewardState() == IRewardedAdsManager::RewardState::WAITING_FOR_REWARD; });
+    Adverts().SimulateRewardFail = false;
+    Play("tap VideoButton\nframes 420");
+    EXPECT_EQ(Coins(), coins + 25);
+}
+
+TEST_F(SimulatedAdvertsTest, LoadsAndShowsFailOnDemand) {
+    PlayLevel(30);
+    auto& faults = Service<AdminPanel::IDebugDevicePrefs>();
+    std::vector<std::string> heard;
+    const Subscription subscriptions[] = {
+        Adverts().OnRewardedVideoLoadError.Subscribe([&](auto*, auto&) { heard.push_back("no load"); }),
+        Adverts().OnRewardedVideoShowError.Subscribe([&](auto*, auto&) { heard.push_back("no show"); })};
+    faults.SetRewardedAdsForcedShowError(true);
+    Play("tap VideoButton\nframes 180");
+    EXPECT_TRUE(FindByPath("LoadingBlocker").empty());
+    faults.SetRewardedAdsForcedLoadError(true);
+    Adverts().LoadRewardedVideo(AdsSource::BoardButton);
+    Play("frames 180");
+    EXPECT_THAT(heard, testing::ElementsAre("no show", "no load"));
+}
+
+TEST_F(SimulatedAdvertsTest, TheOtherTypesComeAndGoByTheClock) {
+    PlayLevel(30);
+    const AdPlacement& place = *Service<IVideoAdsPlacements>().GetInterstitialPlacement(AdsSource::PushLevelEnd);
+    Adverts().LoadInterstitialVideo(AdsSource::PushLevelEnd);
+    EXPECT_EQ(place.State(), PlacementState::Loading);
+    PlayUntil([&] { return place.State() == PlacementState::Ready; });
+    Adverts().PlayInterstitialVideo(AdsSource::PushLevelEnd);
+    PlayUntil([] { return Adverts().InterstitialAdState() == AdTypeState::Showing; });
+    PlayUntil([] { return Adverts().InterstitialAdState() == AdTypeState::Idle; });
+    EXPECT_EQ(place.State(), PlacementState::NotReady);
+
+    Adverts().ShowBanner(AdsSource::LevelBanner);
+    PlayUntil([] { return Adverts().BannerState() != AdTypeState::Initializing; });
+    Adverts().HideBanner(AdsSource::LevelBanner);
+    EXPECT_EQ(Adverts().BannerState(), AdTypeState::Idle);
+
+    int answers = 0;
+    const Subscription reward = Adverts().OnSurveyReward.Subscribe([&](std::int64_t) { ++answers; });
+    Adverts().ShowSurveyWall(AdsSource::SurveyPopup);
+    EXPECT_EQ(answers, 1);
 }
 
 } // namespace
