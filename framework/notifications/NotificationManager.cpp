@@ -163,6 +163,12 @@ void NotificationManager::InjectMembers(Dependency::Injector& injector) {
 }
 
 void NotificationManager::ConnectAppEvents() {
+    // One that two installers bind is in the list twice.
+    std::vector<INotificationProvider*> each;
+    for (INotificationProvider* provider : _providers)
+        if (std::ranges::find(each, provider) == each.end())
+            each.push_back(provider);
+    _providers = std::move(each);
     constexpr int kAfterTheOthers = -50;
     _appEvents->WillGoBackground().Add(kAfterTheOthers, Bind<&NotificationManager::ScheduleNotifications>(this));
     _appEvents->WasOnBackground().Add(Bind<&NotificationManager::ClearNotifications>(this));

@@ -20,23 +20,26 @@ namespace {
 
 struct InAMinute : Notifications::BaseNotificationProvider {
     std::vector<Notifications::Notification> CreateNotifications() override {
+        ++asked;
         Notifications::Notification reminder(60);
         reminder.Params = {{"goal", "daily"}};
         return {reminder};
     }
+    int asked = 0;
 };
 
 class NotificationInstallerTest : public testing::Test {
 protected:
     Tests::FakeAppEvents appEvents;
+    InAMinute reminder;
 
 private:
-    InAMinute _reminder;
     Notifications::NotificationInstaller _installer;
     const Tests::TestServices _services{[this](Dependency::IBindingContainer& container) {
         container.Bind<AppEvents::IAppEvents>().ToInstance(&appEvents);
         container.Bind<Platform::IAndroidPermissionsService>().ToSingle<Platform::AndroidPermissionsService>();
-        container.Bind<Notifications::INotificationProvider>().ToInstance(&_reminder);
+        for (int installer = 0; installer < 2; ++installer)
+            container.Bind<Notifications::INotificationProvider>().ToInstance(&reminder);
         _installer.InstallBindings(container);
     }};
 };
@@ -49,6 +52,7 @@ TEST_F(NotificationInstallerTest, WhoIsBackIsRemindedOfNothing) {
     EXPECT_FALSE(Engine::BackgroundWork::Run()) << "no game is loaded yet";
     appEvents.TriggerGameWasLoaded();
     appEvents.TriggerWillGoBackground();
+    EXPECT_EQ(reminder.asked, 1) << "though it is bound twice";
     EXPECT_TRUE(Engine::BackgroundWork::Run()) << "something is due";
     appEvents.TriggerWasOnBackground();
     EXPECT_FALSE(Engine::BackgroundWork::Run());
