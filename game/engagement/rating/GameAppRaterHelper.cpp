@@ -108,11 +108,15 @@ void GameAppRaterHelper::OnLevelCompleted(bool firstTimeCompleted) {
     Save();
 }
 
-void GameAppRaterHelper::TryDisplayRate(ScreenCallback onCreated, Callback<> onDone) {
-    if (_config->GetGlobal<bool>("rate_use_old_system")) { // the framework asks by itself
+bool GameAppRaterHelper::LeavesItToFramework() {
+    if (!_config->GetGlobal<bool>("rate_use_old_system"))
+        return false;
+    if (IsRateReady())
         Record(RateAction::Postponed_Cancel);
-        return onDone();
-    }
+    return true;
+}
+
+void GameAppRaterHelper::TryDisplayRate(ScreenCallback onCreated, Callback<> onDone) {
     _eventTracker->Track("rate.start", {{"rate_data", {{"reason", ReasonAfter(_history.LastRateAction)}}}});
     ConfirmationImagePopupController::SpawnPopup([this, onCreated, onDone](ConfirmationImagePopupController& popup) {
         const auto action = std::make_shared<RateAction>(RateAction::Postponed_Cancel);
@@ -141,7 +145,9 @@ void GameAppRaterHelper::Record(RateAction action) {
 }
 
 std::shared_ptr<PopupInserter> RatePopups::CreateInserter(AutoPopup kind, bool) {
-    return kind == AutoPopup::Rate ? std::make_shared<RateInserter>() : nullptr;
+    return kind == AutoPopup::Rate && !Service<GameAppRaterHelper>().LeavesItToFramework()
+               ? std::make_shared<RateInserter>()
+               : nullptr;
 }
 
 } // namespace Lexmoor

@@ -39,6 +39,8 @@ struct GameAppRaterHistory {
 class GameAppRaterHelper : public Object, public IGameAppRaterHelper, public Dependency::IInjectable {
 public:
     bool IsRateReady() const;
+    /// Where the framework's own question takes its place. One of ours that is due then counts as put off.
+    bool LeavesItToFramework();
     /// `onDone` comes when the popup has gone.
     void TryDisplayRate(ScreenCallback onCreated, Callback<> onDone);
     void OnLevelCompleted(bool firstTimeCompleted) override;

@@ -11,7 +11,7 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "tests/game/engagement/Banner.h"
-#include "tests/game/map/MapTest.h"
+#include "tests/game/map/MenusTest.h"
 #include "tests/support/Warnings.h"
 
 #include "framework/dependency/Service.h"
@@ -21,7 +21,11 @@
 #include "framework/ui/alerts/IAlertView.h"
 
 #include "engine/base/Application.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Preferences.h"
+#include "engine/ui/canvas/Screen.h"
+
+#include <gmock/gmock.h>
 
 namespace Lexmoor {
 namespace {
@@ -81,6 +85,71 @@ TEST_F(EngagementTest, ARestartAnswersNoQuestionForARating) {
     Service<AppEvents::IRestarter>().RestartGame();
     PlayUntil([this] { return Loads() > 1; });
     EXPECT_TRUE(rater.IsRateReady());
+}
+
+TEST_F(MenusTest, WhoHasRatedIsLeftInPeaceForLonger) {
+    GivePlayerAtLevel(50);
+    GiveGlobals(R"({"rate_min_level": 40, "rate_cooldown_levels": 2, "rate_cooldown_time": 3600,
+                    "rate_cooldown_levels_app_rated": 3, "rate_cooldown_time_app_rated": 7200})");
+    Load();
+    auto& rater = Service<GameAppRaterHelper>();
+    const auto answer = [&](const std::string& step) {
+        rater.TryDisplayRate([](auto&) {}, {});
+        Play("wait ConfirmationImagePopup\nframes 40\n" + step + "\ngone ConfirmationImagePopup\nframes 60");
+        return analytics.Last("rate.start")["rate_data"]["reason"].get<std::string>() + " " +
+               analytics.Last("rate.end")["rate_data"]["action"].get<std::string>();
+    };
+    const auto pass = [&](int levels, std::int64_t seconds) {
+        for (int level = 0; level < levels; ++level) {
+            rater.OnLevelCompleted(true);
+            rater.OnLevelCompleted(false); // a replay
+        }
+        auto& clock = dynamic_cast<ManualClock&>(Clock::Current());
+        clock.SetUtcTicks(clock.UtcTicks() + seconds * 10'000'000);
+        return rater.IsRateReady();
+    };
+    EXPECT_EQ(answer("key Escape"), "first_time cancel");
+    EXPECT_FALSE(pass(2, 3500));
+    EXPECT_TRUE(pass(0, 100));
+    EXPECT_EQ(answer("tap one/confirm"), "reminder_short store_rating");
+    Play("key Escape\nframes 60"); // the store's page
+    EXPECT_FALSE(pass(2, 7200));
+    EXPECT_TRUE(pass(1, 0));
+    EXPECT_EQ(answer("key Escape"), "reminder_long cancel");
+}
+
+TEST_F(MenusTest, AnAttributionThatFailsIsReportedWithoutACampaign) {
+    OpenMapAt(12);
+    const Tests::ExpectedLog log("Conversion Failure: no line");
+    for (auto* listener : FindServices<AppsFlyer::IAppsFlyerConversionListener>())
+        listener->OnConversionFailure("no line");
+    const auto event = analytics.Last("game.afconversion");
+    EXPECT_EQ(event["result"], false);
+    EXPECT_EQ(event["error"], "no line");
+    EXPECT_FALSE(event.contains("organic") || event.contains("nonorganic") || event.contains("campaign"));
+}
+
+TEST_F(EngagementTest, WhereTheFrameworkAsksForARatingTheMapsPopupGoesToAnother) {
+    GivePlayerAtLevel(50);
+    GiveGlobals(R"({"rate_min_level": 40, "rate_use_old_system": true, "notification_popup_enabled": true,
+                    "rate_cooldown_levels": 0, "rate_cooldown_time": 0})");
+    Load();
+    Play("wait ConfirmationImagePopup_NotificationsVariant");
+    EXPECT_THAT(Preferences::GetText("rate_history").value_or(""), testing::HasSubstr("rate_last_time"));
+}
+
+TEST_F(EngagementTest, ABannerComesFromAboveTheScreenOfAPhoneWithANotch) {
+    OpenMapAt(50);
+    const Rect screen = Screen::Current().SafeArea();
+    Screen::Current().SetSafeArea({screen.x, screen.y, screen.width, screen.height * 0.94f});
+    ShowBanner();
+    Play("frames 2");
+    const auto lowest = [] { return FindByPath(kBanner).at(0)->GetTransform().WorldBounds().y; };
+    const float top = FindByPath("GUIGameNotification").at(0)->GetTransform().WorldBounds().MaxY();
+    EXPECT_GE(lowest(), top);
+    Play("frames 60");
+    EXPECT_LT(lowest(), top);
+    Screen::Current().SetSafeArea(screen);
 }
 
 TEST_F(EngagementTest, TheFirstCampaignStays) {
