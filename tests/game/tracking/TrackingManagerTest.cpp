@@ -4,6 +4,10 @@
 #include "tests/game/LoadedGameTest.h"
 #include "tests/support/Warnings.h"
 
+#include "framework/backend/errors/ErrorExtensions.h"
+
+#include "BR/Rpc/Cindral/errors.pb.h"
+
 #include <gmock/gmock.h>
 
 namespace Tests {
@@ -114,6 +118,15 @@ TEST_F(TrackingManagerTest, AMarketingFlagThatIsNotAcceptedStaysOpen) {
     Tracker().DoAsyncCallCostPerActionFlagService("flag", [&](const ErrorPtr& error) { hasFailed = error != nullptr; });
     PlayUntil([&] { return hasFailed; });
     EXPECT_FALSE(Player().PlayerStatistics.PlayerReachedLevelPlayedThreshold);
+}
+
+TEST_F(TrackingManagerTest, AnErrorOfTheSocialServiceIsReportedWhenItCanBeTraced) {
+    Tracker().TrackSocialServiceError(std::make_shared<Error>("lost"));
+    EXPECT_TRUE(Analytics.Last("errors.social").is_null());
+    using GRPC::ErrorExtensions;
+    Tracker().TrackSocialServiceError(ErrorExtensions::ToRecord(ErrorExtensions::CreateRPCError("no such friend")));
+    EXPECT_EQ(Analytics.Last("errors.social").dump(),
+              R"({"error":{"grpc":{"error_id":"rpc","error_details":"no such friend"}}})");
 }
 
 TEST(TrackingString, BreaksBeforeACapitalThatFollowsNone) {
