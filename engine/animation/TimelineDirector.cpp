@@ -30,8 +30,9 @@ void CollectOutputs(std::vector<TimelineTrack>& tracks, std::vector<TimelineTrac
     }
 }
 
+/// None once the bound object is gone: what was meant for it is nobody else's.
 SceneObject* ObjectOf(const TimelineTrack& track, SceneObject& player) {
-    return track.bound ? track.bound.Get() : FindTracked(player, track.object);
+    return track.bound || track.bound.IsDestroyed() ? track.bound.Get() : FindTracked(player, track.object);
 }
 
 } // namespace
@@ -117,6 +118,9 @@ void TimelineDirector::PassMarks(double from, double to) {
         Guard([&] {
             if (each.object)
                 each.mark.Call(*each.object);
+            else if (!each.mark.operation.empty())
+                Console::Warning("The timeline on '" + Name() + "' finds no object for its call of '" +
+                                 each.mark.operation + "'.");
             marked.Raise(each.mark);
         });
     }

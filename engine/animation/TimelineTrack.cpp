@@ -15,7 +15,7 @@ void TimelineMark::VisitFields(FieldVisitor& fields) {
 }
 
 void TimelineMark::Call(SceneObject& object) const {
-    if (operation.empty())
+    if (operation.empty() || operation == "none")
         return;
     const size_t dot = operation.rfind('.');
     const std::string component = dot == std::string::npos ? "" : operation.substr(0, dot);

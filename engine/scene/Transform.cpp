@@ -166,8 +166,10 @@ void Transform::Stretch() {
     SetAnchors({0, 0}, {1, 1});
     SetPivot({0.5f, 0.5f});
     SetSizeDelta({});
+    SetLocalAngles({});
     SetLocalScale(1);
     SetAnchoredPosition({});
+    Set(_depth, 0.0f);
 }
 
 void Transform::SetInset(Edge edge, float inset, float length) {

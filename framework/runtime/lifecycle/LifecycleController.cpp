@@ -40,7 +40,6 @@ void LifecycleController::Start() {
     _setupPosition = 0;
     _updatePosition = 0;
     _teardownPosition = INT_MAX;
-    _routine = nullptr;
     _cancelStarted = false;
     if (_scheduler)
         _scheduler->Add(this, Scheduler::UpdateableTimeMode::GameTimeScaled);
@@ -58,7 +57,6 @@ void LifecycleController::Teardown() {
     if (_phase != PhaseType::Update)
         throw InvalidOperationException("Controller can only be teared down during the update phase.");
     _phase = PhaseType::Teardown;
-    _routine = nullptr; // a setup that could not be cancelled leaves its own
 }
 
 void LifecycleController::Dispose() {
@@ -74,6 +72,7 @@ void LifecycleController::Dispose() {
 }
 
 void LifecycleController::ForgetComponents() {
+    _routine = nullptr; // with what it holds
     _setupComponents.clear();
     _startComponents.clear();
     _updateComponents.clear();
@@ -172,7 +171,8 @@ bool LifecycleController::HasExecuted(const ICleanupComponent& component) const 
 
 void LifecycleController::OnCancelled(bool successful) {
     if (_phase != PhaseType::Cancel)
-        return; // a late report
+        return;         // a late report
+    _routine = nullptr; // the setup goes on in no case
     if (!successful) {
         _phase = PhaseType::Start;
         return;

@@ -37,7 +37,9 @@ public:
     }
     template <class H>
     static auto HandlerOf(const H& handler) {
-        if constexpr (IsObject<H>)
+        if constexpr (requires { HandleOf<K>(handler, 0); })
+            return HandleOf<K>(handler, 0);
+        else if constexpr (IsObject<H>)
             return HandleOf(handler, 0);
         else if constexpr (Takes<H, const K&>)
             return Callback<const K&>(handler);
@@ -63,7 +65,9 @@ public:
     }
     template <class V>
     static auto ValidatorOf(const V& validator) {
-        if constexpr (IsObject<V>)
+        if constexpr (requires { ValidateOf<K>(validator); })
+            return ValidateOf<K>(validator);
+        else if constexpr (IsObject<V>)
             return ValidateOf(validator);
         else if constexpr (Takes<V, const K&>)
             return Delegate<bool(const K&)>(validator);
@@ -83,9 +87,10 @@ public:
         const Result& Found;
 
         /// The result, if it is an E; that may be R or, when R points to something, a pointer to a derived class.
+        /// One that points to nothing is none.
         template <class E>
         std::optional<E> FoundAs() const {
-            if constexpr (std::is_same_v<E, R>)
+            if constexpr (!requires { typename R::element_type; })
                 return Found;
             else if (E derived = Found ? std::dynamic_pointer_cast<typename E::element_type>(*Found) : nullptr)
                 return derived;
@@ -153,7 +158,8 @@ private:
         return object ? Function(Bind<Method>(object)) : Function();
     }
 
-    // `Base` is the event or one of its bases. Who takes events both with and without the state gets it.
+    // `Base` is the event, also where the object takes others, or one of its bases. Who takes events both with and
+    // without the state gets it.
 
     template <class Base>
     static auto HandleOf(IEventHandler<Base>* object, long) {

@@ -123,7 +123,7 @@ void UIScreenManager::ClearScreenOperations() {
     _screenOperations.Clear();
     for (UIScreen* screen : ScreenStack())
         screen->SetLeaving(false);
-    if (_currentScreen)
+    if (_currentScreen && !_currentScreen->IsTransitioning())
         _currentScreen->SetInteractionsEnabled(true);
 }
 
@@ -151,6 +151,7 @@ void UIScreenManager::ShowTopHideAll(bool skipShowAnim, bool skipHideAnim) {
 void UIScreenManager::PushAndShowHideAll(const ScreenTemplate& screen, bool skipShowAnim, bool skipHideAnim,
                                          ScreenCallback onCreated) {
     Validate(UIAction::PushAndShowHideAll);
+    Validate(UIAction::PushAndShow);
     const auto push = PreparePush(screen, std::move(onCreated));
     QueueHideAll(skipHideAnim, false, false, push);
     QueueCreation(push);
@@ -159,7 +160,8 @@ void UIScreenManager::PushAndShowHideAll(const ScreenTemplate& screen, bool skip
 
 void UIScreenManager::Replace(const ScreenTemplate& screen, bool skipShowAnim, bool skipHideAnim,
                               ScreenCallback onCreated) {
-    Validate(UIAction::Replace);
+    for (const UIAction action : {UIAction::Replace, UIAction::HideTop, UIAction::PushAndShow})
+        Validate(action);
     const auto push = PreparePush(screen, std::move(onCreated));
     QueueHide(nullptr, skipHideAnim, true);
     QueueCreation(push);

@@ -31,10 +31,7 @@ bool Tutorial::Repeatable() const { return _config->Repeatable; }
 
 void Tutorial::Load(ITutorialManager& manager) {
     _manager = &manager;
-    LoadComponent(_config->Trigger.get(), *this, manager);
-    LoadComponent(_config->Known.get(), *this, manager);
-    for (const auto& step : _steps)
-        LoadComponent(step->Action(), *this, manager);
+    _config->LoadComponents(*this, manager);
 }
 
 void Tutorial::AddObserver(ITutorialObserver* observer) {

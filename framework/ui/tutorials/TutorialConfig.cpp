@@ -29,6 +29,13 @@ void TutorialConfig::VisitFields(FieldVisitor& fields) {
     BaseConfig::VisitFields(fields);
 }
 
+void TutorialConfig::LoadComponents(ITutorial& tutorial, ITutorialManager& manager) const {
+    LoadComponent(Trigger.get(), tutorial, manager);
+    LoadComponent(Known.get(), tutorial, manager);
+    for (const TutorialStepConfig& step : Steps)
+        LoadComponent(step.Action.get(), tutorial, manager);
+}
+
 void TutorialConfig::AfterRead() {
     if (Identifier.empty())
         Identifier = "tutorials/" + Name;

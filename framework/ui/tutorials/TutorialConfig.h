@@ -40,6 +40,7 @@ class TutorialConfig : public GameData::BaseConfig, public Utils::IIdentifiedIte
 public:
     TutorialConfig();
     std::string GetId() const override { return Name; }
+    std::string ListNiceName() const override { return Name; }
 
     /// Also the key of the player's progress.
     std::string Name = "New tutorial";
@@ -55,6 +56,9 @@ public:
     std::shared_ptr<ITutorialComponent> Known;
     std::vector<TutorialStepConfig> Steps;
     std::vector<std::shared_ptr<ITutorialObserver>> Observers;
+
+    /// Tells each component where it runs.
+    void LoadComponents(ITutorial& tutorial, ITutorialManager& manager) const;
 
     void VisitFields(FieldVisitor& fields) override;
     /// The name makes an identifier where content gives none.

@@ -28,7 +28,11 @@ void TutorialStep::Start() {
 bool TutorialStep::Completed() const { return !_config.Enabled || !Action() || Action()->Completed(); }
 
 void TutorialStep::Update(float elapsed) {
-    if (!Completed())
+    if (Completed())
+        return;
+    if (!_running)
+        Start(); // its first start has failed
+    if (_running)
         UpdateComponent(Action(), elapsed);
 }
 

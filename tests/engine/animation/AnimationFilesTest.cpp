@@ -237,6 +237,19 @@ TEST_F(TimelineTest, WaitsWhileInactiveAndReportsCallsThatNobodyAnswers) {
     EXPECT_EQ(Trace(), "early call ");
 }
 
+TEST_F(TimelineTest, WhatWasMeantForAnObjectThatIsGoneIsNobodyElses) {
+    director.SetAsset(Resources::Load<Timeline>("timeline"));
+    SceneObject& flag = SceneObject::Create("flag", &panel);
+    director.FindOutputTrack("Grow")->bound = &flag;
+    flag.Destroy();
+    lamp.Destroy();
+    world.EndFrame();
+    const Tests::ExpectedLog log("finds no object for its call of 'Lamp.Light'");
+    director.Play();
+    Pass(1);
+    EXPECT_EQ(panel.GetTransform().LocalScale().x, 1);
+}
+
 TEST_F(TimelineTest, ALoopingOnePassesItsMarksInEveryRoundAndNeverEnds) {
     director.SetAsset(Resources::Load<Timeline>("timeline"));
     director.FindOutputTrack("Calls")->isMuted = true;

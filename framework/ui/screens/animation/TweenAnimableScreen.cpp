@@ -14,6 +14,7 @@ bool MovesItsObject(const TweenAnimation& animation) {
     case AnimatedValue::Position:
     case AnimatedValue::Size:
     case AnimatedValue::Scale:
+    case AnimatedValue::ScaleXY:
     case AnimatedValue::Rotation:
         return true;
     default:
@@ -56,11 +57,11 @@ void TweenAnimableScreen::OnLateUpdate() {
 
 void TweenAnimableScreen::PlayAnimation(float time) {
     const std::vector<TweenAnimation*> animations = Animations();
-    for (TweenAnimation* animation : animations) {
+    for (TweenAnimation* animation : animations)
         animation->GetTween(); // takes the places that the template gives
+    for (const TweenAnimation* animation : animations)
         if (_resetTransformBeforeAnimating && MovesItsObject(*animation))
             EngineExtensions::TransformExtension::ResetLocalTransform(animation->Target().GetTransform());
-    }
     for (TweenAnimation* animation : animations)
         if (animation != _tweenLongestAnimation)
             PlayFrom(*animation, time);
@@ -76,7 +77,7 @@ void TweenAnimableScreen::SkipAnimationImpl() {
 
 void TweenAnimableScreen::StopAnimationImpl() {
     for (TweenAnimation* animation : Animations())
-        animation->Complete();
+        animation->LoopCount() < 0 ? animation->Rewind() : animation->Complete();
 }
 
 void TweenAnimableScreen::VisitFields(FieldVisitor& fields) {

@@ -10,6 +10,11 @@ namespace Brindle::Tutorial {
 RunTutorialTutorialComponent::RunTutorialTutorialComponent() = default;
 RunTutorialTutorialComponent::~RunTutorialTutorialComponent() = default;
 
+void RunTutorialTutorialComponent::Load(ITutorial& tutorial, ITutorialManager& manager) {
+    if (_tutorialConfig)
+        _tutorialConfig->LoadComponents(tutorial, manager);
+}
+
 void RunTutorialTutorialComponent::Start() {
     if (!_tutorialConfig)
         return;

@@ -10,11 +10,14 @@ class Tutorial;
 class TutorialConfig;
 
 /// Runs a tutorial inside another one.
-class RunTutorialTutorialComponent : public TutorialComponent, public Scheduler::IDeltaUpdateable<> {
+class RunTutorialTutorialComponent : public TutorialComponent,
+                                     public Scheduler::IDeltaUpdateable<>,
+                                     public ITutorialAware {
 public:
     RunTutorialTutorialComponent();
     ~RunTutorialTutorialComponent() override;
 
+    void Load(ITutorial& tutorial, ITutorialManager& manager) override;
     void Start() override;
     bool Completed() const override;
     void Update(float elapsed) override;

@@ -99,6 +99,37 @@ TEST_F(LifecycleControllerTest, ACancelledRunCanBeStartedAgainWhenItIsKept) {
     EXPECT_EQ(_controller.Phase(), PhaseType::Cleanup);
 }
 
+TEST_F(LifecycleControllerTest, ASetupThatWontGoOnLetsGoOfWhatItHolds) {
+    struct Holder : ISetupComponent {
+        std::weak_ptr<int> held;
+        Routine Setup() override {
+            const auto blocker = std::make_shared<int>();
+            held = blocker;
+            while (true)
+                co_await NextFrame();
+        }
+    } holder;
+    Cancellable cancellable;
+    _controller.RegisterSetupComponent(&holder);
+    _controller.RegisterCancelComponent(&cancellable);
+    for (const bool successful : {false, true}) {
+        LifecycleController controller(&_scheduler);
+        controller.RegisterSetupComponent(&holder);
+        controller.RegisterCancelComponent(&cancellable);
+        controller.DisposeAfterCancel = false;
+        controller.Start();
+        Frames(1);
+        EXPECT_FALSE(holder.held.expired());
+        controller.Cancel();
+        cancellable.listener->OnCancelled(successful);
+        EXPECT_TRUE(holder.held.expired()) << successful;
+    }
+    _controller.Start();
+    Frames(1);
+    _controller.Dispose();
+    EXPECT_TRUE(holder.held.expired());
+}
+
 TEST_F(LifecycleControllerTest, AFailedCancelSkipsTheRestOfTheSetup) {
     Part a("a", 5), b("b");
     Cancellable first, second;

@@ -154,6 +154,16 @@ TEST_F(EventProcessorTest, HandlersAskForResultsOfADerivedType) {
     });
     events.Process(Move(2));
     EXPECT_EQ(TakeTrace(), "") << "no coins this time";
+
+    events.RegisterResultHandler<Move>([&](const Move&, const std::shared_ptr<Object>&) { _trace += "something "; });
+    events.Process(Move(2));
+    EXPECT_EQ(TakeTrace(), "something ");
+    events.RegisterValidator<Move>([](const Move&, std::optional<std::shared_ptr<Object>>& found) {
+        found = nullptr;
+        return true;
+    });
+    events.Process(Move(2));
+    EXPECT_EQ(TakeTrace(), "");
 }
 
 TEST_F(EventProcessorTest, EverybodyTakesWhatTheyWantToKnow) {
@@ -193,6 +203,52 @@ TEST_F(EventProcessorTest, EverybodyTakesWhatTheyWantToKnow) {
     events.RegisterFailureHandler<std::string>([&](const std::string&) { _trace += "flat "; });
     events.Process(0, "moor");
     EXPECT_EQ(TakeTrace(), "flat ");
+}
+
+TEST_F(EventProcessorTest, AnObjectMayTakeSeveralTypesOfEvents) {
+    struct Win : Object {};
+    struct Referee : IEventHandler<Move>, IEventHandler<Win>, IEventValidator<Move>, IEventValidator<Win> {
+        std::string trace;
+        void Handle(const Move&) override { trace += "move "; }
+        void Handle(const Win&) override { trace += "win "; }
+        bool Validate(const Move& move) override { return move.steps > 0; }
+        bool Validate(const Win&) override { return true; }
+    } referee;
+    _events.RegisterValidator<Move>(&referee);
+    _events.RegisterValidator<Win>(&referee);
+    _events.RegisterHandler<Move>(&referee);
+    _events.RegisterHandler<Win>(&referee);
+    _events.Process(Move(1));
+    _events.Process(Move(0));
+    _events.Process(Win());
+    EXPECT_EQ(referee.trace, "move win ");
+    EXPECT_TRUE(_events.UnregisterHandler<Move>(&referee));
+    _events.Process(Move(1));
+    EXPECT_EQ(referee.trace, "move win ");
+    EXPECT_TRUE(_events.UnregisterValidator<Win>(&referee));
+}
+
+TEST_F(EventProcessorTest, EachFormIsFoundAgain) {
+    StateEventProcessor<int> events;
+    struct Rower : IStateEventHandler<int, Move>, IStateEventValidator<int, Move> {
+        int strokes = 0;
+        void Handle(int boats, const Move& move) override { strokes += boats * move.steps; }
+        bool Validate(int boats, const Move&) override { return boats > 0; }
+    } rower;
+    const Callback<int, const Move&> note = [this](int boats, const Move&) { _trace += std::to_string(boats) + " "; };
+    events.RegisterHandler<Move>(&rower);
+    events.RegisterValidator<Move>(&rower);
+    events.RegisterFailureStateHandler<Move>(note);
+    events.Process(2, Move(3));
+    events.Process(0, Move(3));
+    EXPECT_EQ(rower.strokes, 6);
+    EXPECT_EQ(TakeTrace(), "0 ");
+    EXPECT_TRUE(events.UnregisterStateHandler<Move>(note));
+    events.UnregisterValidators<Move>();
+    events.Process(-1, Move(1));
+    EXPECT_EQ(rower.strokes, 5);
+    events.Unregister<Move>();
+    EXPECT_FALSE(events.Process(1, Move(1)));
 }
 
 TEST_F(EventProcessorTest, OneProcessorHandlesTheEventsOfAnother) {

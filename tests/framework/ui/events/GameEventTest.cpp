@@ -12,6 +12,7 @@
 #include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
+#include "engine/assets/language/DataAssetReader.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"
 
@@ -78,14 +79,15 @@ TEST_F(GameEvents, ListenersHearEventsOfExactlyTheirClass) {
 }
 
 TEST_F(GameEvents, ATemplateRaisesAndHearsEvents) {
-    const auto levelWon = std::make_shared<GameEventAsset>();
-    levelWon->EventName = "LevelWon";
-    Resources::Override("events/level_won", levelWon);
+    Resources::Override("events/level_won",
+                        ParseDataAsset("events/level_won", "GameEventAsset { eventName: \"LevelWon\" }"));
+    const auto group = std::dynamic_pointer_cast<GameEventsGroup>(
+        ParseDataAsset("events/all", "GameEventsGroup { eventAssets: \"events/level_won\" }"));
     const auto unknown = std::make_shared<GameEventAsset>();
     unknown->EventName = "LevelLost";
     {
         const Tests::ExpectedLog log("Could not register event 'LevelLost'");
-        Install({unknown, nullptr, levelWon});
+        Install({unknown, nullptr, group->EventAssets.at(0)});
     }
     Template level("level", R"(object level {
         GameEventRaiser {

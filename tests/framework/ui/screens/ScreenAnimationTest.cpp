@@ -91,6 +91,32 @@ TEST_F(ScreenAnimationTest, AKilledAnimationHoldsNobodyUp) {
     EXPECT_EQ(TakeEvents(), "created popup, show popup, shown popup, removed popup, empty");
 }
 
+TEST_F(ScreenAnimationTest, AnimationsOfOnePanelEndWhereTheTemplatePutsItAndBeginTheSameEachTime) {
+    const UIScreen& popup = ShowNow(Screen("popup", "", R"(
+        ScreenAnimator { animationIn: appear }
+        object appear {
+            TweenAnimableScreen
+            TweenAnimation { object: panel, value: Scale, from: true, duration: 0.05 }
+            TweenAnimation { object: panel, value: Position, from: true, to: { point: 0 -900 }, duration: 0.05 }
+            TweenAnimation { object: badge, value: Alpha, from: true, duration: 0.1, loops: -1, loop: BackAndForth }
+        }
+        object panel { position: 0 200 }
+        object badge { CanvasGroup })"));
+    EXPECT_EQ(popup.Object().Find("panel")->GetTransform().AnchoredPosition(), Vector2(0, 200));
+    for (int i = 0; i < 3; ++i) {
+        _manager->HideTop(true);
+        Frames(3);
+        _manager->ShowTop();
+        Frames(3);
+    }
+    float brightest = 0;
+    for (int i = 0; i < 12; ++i) {
+        Frames(1);
+        brightest = std::max(brightest, popup.Object().Find("badge")->Get<CanvasGroup>()->Alpha());
+    }
+    EXPECT_GT(brightest, 0.95f);
+}
+
 TEST_F(ScreenAnimationTest, ATimelineLeadsAScreenIn) {
     const auto popup = Screen("popup", "", R"(
         ScreenAnimator { animationIn: root }

@@ -64,6 +64,16 @@ TEST_F(ScreenInputTest, TheBackKeyClosesTheTopScreenUnlessThatHasOtherPlans) {
     EXPECT_EQ(Stack(), "map");
 }
 
+TEST_F(ScreenInputTest, ASceneHearsOfTheBackKeyWithoutAScreen) {
+    Template scene("Screens", R"(object Screens {
+        UIScreenManager { backButtonEmptyStack: root.SetActive false }
+    })");
+    const SceneObject& screens = scene.Instantiate();
+    Frames(1);
+    PressBack();
+    EXPECT_FALSE(screens.IsActive());
+}
+
 TEST_F(ScreenInputTest, TheBackKeyDoesNotReachBelowAnOverlay) {
     ShowNow(Screen("map"));
     auto& dialog = SceneObject::Create("dialog").Add<EngineExtensions::ScreenSpaceOverlayViewController>();

@@ -104,3 +104,16 @@ TEST_F(StackModeTest, TheTopScreenMayCloseItselfAndAllAboveOneMayGo) {
     Frames(20);
     EXPECT_EQ(Stack(), "map");
 }
+
+TEST_F(StackModeTest, AScreenThatOpensAnotherAndClosesInOneTapComesBackAndTakesTaps) {
+    const ExpectedLog refusal("only removing top screen is allowed");
+    ShowNow(Screen("map"));
+    UIScreen& menu = ShowNow(Screen("menu"));
+    _manager->PushAndShow(Screen("game"));
+    menu.Close();
+    Frames(15);
+    _manager->TopScreen()->Close();
+    Frames(15);
+    EXPECT_EQ(Stack(), "menu map");
+    EXPECT_TRUE(menu.InteractionsEnabled());
+}

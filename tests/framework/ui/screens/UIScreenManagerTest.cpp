@@ -187,6 +187,20 @@ TEST_F(UIScreenManagerTest, AScreenThatLeavesTakesNoInputWhateverClosesAboveIt) 
     EXPECT_TRUE(map.InteractionsEnabled());
 }
 
+TEST_F(UIScreenManagerTest, AScreenWhoseEndIsCalledOffTakesTapsAgain) {
+    UIScreen& popup = ShowNow(AnimatedScreen("popup"));
+    popup.Close();
+    EXPECT_FALSE(popup.InteractionsEnabled());
+    _manager->ClearScreenOperations();
+    EXPECT_TRUE(popup.InteractionsEnabled());
+
+    popup.Close();
+    while (!popup.IsTransitioningOut())
+        Frames(1);
+    _manager->ClearScreenOperations();
+    EXPECT_FALSE(popup.InteractionsEnabled()) << "it is about to hide";
+}
+
 TEST_F(UIScreenManagerTest, NoScreenTakesInputBetweenAPopupAndTheNext) {
     UIScreen& map = ShowNow(Screen("map"));
     UIScreen& question = ShowNow(Screen("question"));

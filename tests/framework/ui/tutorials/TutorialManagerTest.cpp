@@ -1,4 +1,5 @@
 #include "tests/framework/ui/tutorials/TutorialTest.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/ui/screens/IBackButtonDelegate.h"
 
@@ -182,6 +183,65 @@ TEST_F(TutorialTest, HoldsThePlayersStateBackWhileItRuns) {
         Play(1);
         EXPECT_EQ(game.autoSync, autoSync);
     }
+}
+
+TEST_F(TutorialTest, AConfigurationsObserversGoWithIt) {
+    struct Counter : ITutorialObserver {
+        int& heard;
+        explicit Counter(int& count) : heard(count) {}
+        void OnTriggered(ITutorial&) override { ++heard; }
+    };
+    constexpr const char* kOneStep = "TutorialConfig { name: \"a\", steps: { name: \"one\" } }";
+    int first = 0, second = 0;
+    Load(kOneStep);
+    const auto before = game.config;
+    before->Observers = {std::make_shared<Counter>(first)};
+    Restart();
+    Play(0.5);
+    EXPECT_EQ(first, 1);
+
+    events->TriggerGameWillRestart();
+    Load(kOneStep);
+    game.config->Observers = {std::make_shared<Counter>(second)};
+    Restart();
+    Play(0.5);
+    EXPECT_EQ(first, 1);
+    EXPECT_EQ(second, 1);
+}
+
+/// Can't start before its cause is there, and knows where it is.
+class LateComponent : public TutorialComponent, public ITutorialAware {
+public:
+    static inline bool hasCause = false;
+    static inline std::string place;
+
+    void Load(ITutorial& tutorial, ITutorialManager&) override { place = tutorial.Name(); }
+    void Start() override {
+        if (!hasCause)
+            throw InvalidOperationException("no cause yet");
+        Complete();
+    }
+};
+
+TEST_F(TutorialTest, AStepThatCouldNotStartIsTriedAgain) {
+    DataAssetRegistry::Current().Add<LateComponent>("LateComponent");
+    Load(R"(TutorialConfig { name: "a", repeatable: false, steps: { name: "one", action: LateComponent {} } })");
+    {
+        const ExpectedLog error("no cause yet");
+        Play(1);
+        EXPECT_TRUE(manager->HasActive());
+    }
+    LateComponent::hasCause = true;
+    Play(1);
+    EXPECT_FALSE(manager->HasActive());
+}
+
+TEST_F(TutorialTest, ComponentsOfATutorialInsideAnotherKnowWhereTheyAre) {
+    DataAssetRegistry::Current().Add<LateComponent>("LateComponent");
+    Load(R"(TutorialConfig { name: "outer", steps: { name: "one", action: RunTutorialTutorialComponent {
+        tutorial: TutorialConfig { name: "inner", steps: { name: "two", action: LateComponent {} } }
+    } } })");
+    EXPECT_EQ(LateComponent::place, "outer");
 }
 
 TEST(TutorialInstallerTest, AGameWithoutTutorialsBindsNothingForThem) {
