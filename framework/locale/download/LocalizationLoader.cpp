@@ -100,13 +100,12 @@ Task<SyncResult> LocalizationLoader::SyncLanguage(EnvironmentType environment, s
     if (!version)
         co_return SyncResult{language, SyncStatus::Failed,
                              Format("No version file available for '{0}' environment", environment)};
-    const auto files = version->GetLanguageDataFilesForLanguage(language);
-    if (files.empty())
+    if (!version->HasLanguage(language))
         co_return SyncResult{language, SyncStatus::Failed,
                              Format("No '{0}' language files available for '{1}' environment", language, environment)};
 
     std::vector<Task<DownloadResult>> downloads;
-    for (const std::string& file : files)
+    for (const std::string& file : version->GetLanguageDataFilesForLanguage(language))
         downloads.push_back(DownloadLanguageDataFile(environment, file, token));
     co_await WhenAll(downloads);
     for (const SyncStatus status : {SyncStatus::Failed, SyncStatus::Updated})

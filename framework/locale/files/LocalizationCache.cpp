@@ -16,6 +16,7 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <functional>
 #include <set>
 
 namespace Brindle::Locale {
@@ -31,19 +32,26 @@ bool IsLanguageFileName(const std::string& name) {
            name.find_first_of(kForbidden) == std::string::npos;
 }
 
-/// The content comes before the tag: an old tag beside new content only costs another download.
-bool Store(const std::string& folder, const std::string& fileName, const google::protobuf::Message& content,
-           const std::optional<Etag>& etag) {
+/// A full disk costs another download, and nothing else.
+bool Try(const std::function<void()>& write) {
     try {
-        FileUtils::WriteAllBytes(PathsManager::Combine(folder, fileName), content.SerializeAsString());
-        auto metadata = LocalizationMetadataFile::LoadOrCreate(folder);
-        metadata.SetEtag(fileName, etag);
-        metadata.Save();
+        write();
         return true;
     } catch (const IoException&) {
         Log::x(std::current_exception());
         return false;
     }
+}
+
+/// The content comes before the tag: an old tag beside new content only costs another download.
+bool Store(const std::string& folder, const std::string& fileName, const google::protobuf::Message& content,
+           const std::optional<Etag>& etag) {
+    return Try([&] {
+        FileUtils::WriteAllBytes(PathsManager::Combine(folder, fileName), content.SerializeAsString());
+        auto metadata = LocalizationMetadataFile::LoadOrCreate(folder);
+        metadata.SetEtag(fileName, etag);
+        metadata.Save();
+    });
 }
 
 std::string MakeTemporaryFolder() {
@@ -130,7 +138,7 @@ std::optional<LanguageDataFile> LocalizationCache::LoadLanguageDataFile(Environm
 bool LocalizationCache::UpdateVersion(EnvironmentType environment, const LocalizationVersionFile& remote) {
     if (!IsCacheEditable() || !Store(FolderOf(environment), kVersion, remote.Content(), remote.GetEtag()))
         return false;
-    Purge(environment, remote);
+    Try([&] { Purge(environment, remote); });
     return true;
 }
 
@@ -159,12 +167,16 @@ void LocalizationCache::DeleteAllLanguageData(EnvironmentType environment, const
     const auto version = IsCacheEditable() ? LoadVersion(environment) : std::nullopt;
     if (!version)
         return;
-    const std::string folder = FolderOf(environment);
-    auto metadata = LocalizationMetadataFile::LoadOrCreate(folder);
-    for (const std::string& name : version->GetLanguageDataFilesForLanguage(language))
-        if (IsLanguageFileName(name) && FileUtils::DeleteFile(PathsManager::Combine(folder, name)))
-            metadata.Remove(name);
-    metadata.Save();
+    Try([&] {
+        const std::string folder = FolderOf(environment);
+        auto metadata = LocalizationMetadataFile::LoadOrCreate(folder);
+        bool hasChanged = false;
+        for (const std::string& name : version->GetLanguageDataFilesForLanguage(language))
+            if (IsLanguageFileName(name) && FileUtils::DeleteFile(PathsManager::Combine(folder, name)))
+                hasChanged |= metadata.Remove(name);
+        if (hasChanged)
+            metadata.Save();
+    });
 }
 
 } // namespace Brindle::Locale

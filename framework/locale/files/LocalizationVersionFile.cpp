@@ -17,6 +17,10 @@ LocalizationVersionFile LocalizationVersionFile::LoadFromFile(const std::string&
 LocalizationVersionFile::LocalizationVersionFile(std::shared_ptr<const Data> content, std::optional<Etag> etag)
     : _content(std::move(content)), _etag(std::move(etag)) {}
 
+bool LocalizationVersionFile::HasLanguage(const std::string& language) const {
+    return _content->languages().contains(language);
+}
+
 std::vector<std::string> LocalizationVersionFile::GetLanguageDataFilesForLanguage(const std::string& language) const {
     const auto found = _content->languages().find(language);
     if (found == _content->languages().end())

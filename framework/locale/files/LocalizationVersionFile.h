@@ -30,6 +30,8 @@ public:
     const Data& Content() const { return *_content; }
     const std::optional<Etag>& GetEtag() const { return _etag; }
 
+    /// Its list of files may be empty.
+    bool HasLanguage(const std::string& language) const;
     /// In the order in which they are loaded; empty when the language isn't there.
     std::vector<std::string> GetLanguageDataFilesForLanguage(const std::string& language) const;
     /// Of all languages.

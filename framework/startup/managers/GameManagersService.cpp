@@ -8,6 +8,16 @@
 #include "framework/startup/managers/IGameManager.h"
 
 namespace Brindle::GameManagers {
+namespace {
+
+/// A provider may also hold its data by value.
+template <class T>
+std::shared_ptr<T> Share(T* data) {
+    const auto shared = data->weak_from_this().lock();
+    return {shared, data};
+}
+
+} // namespace
 
 void GameManagersService::InjectMembers(Dependency::Injector& injector) {
     injector.Optional(_configProvider);
@@ -25,21 +35,22 @@ void GameManagersService::Initialize(std::vector<IGameManager*> managers) {
         OnGameDataAvailable().Forget();
 }
 
+GameManagersService::Data GameManagersService::PresentData() const {
+    if (!IsGameDataAvailable())
+        throw InvalidOperationException("There is no game data for the managers.");
+    return {Share(_configProvider->GameConfig()), Share(_modelProvider->GameModel())};
+}
+
 /// A manager may be at work for a while. When the game has restarted meanwhile, the next login begins anew.
 Task<> GameManagersService::OnGameDataAvailable() {
     Platform::CancellationTokenUtils::Refresh(_handingOut);
     const CancellationToken run = _handingOut->Token();
     if (_userMigrationService)
         _userMigrationService->TriggerMigrationBeforeManagers();
-    std::shared_ptr<GameData::BaseGameConfig> config; // a restart drops both, also while a manager is at work on them
-    std::shared_ptr<GameData::BaseGameModel> model;
     for (IGameManager* manager : _managers) {
-        if (!IsGameDataAvailable())
-            throw InvalidOperationException("There is no game data for the managers.");
-        config = _configProvider->GameConfig()->shared_from_this();
-        model = _modelProvider->GameModel()->shared_from_this();
-        const auto before = std::exchange(_given[manager], {config, model});
-        co_await manager->OnGameDataLoaded(*config, *model);
+        const Data data = PresentData();
+        const Data before = std::exchange(_given[manager], data); // the manager signs off from it now
+        co_await manager->OnGameDataLoaded(*data.Config, *data.Model);
         run.ThrowIfCancelled();
     }
     for (IGameManager* manager : _managers) {

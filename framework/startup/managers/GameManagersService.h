@@ -11,6 +11,8 @@
 #include <memory>
 
 namespace Brindle::GameData {
+class BaseGameConfig;
+class BaseGameModel;
 class IBaseGameConfigProvider;
 class IBaseGameModelProvider;
 } // namespace Brindle::GameData
@@ -41,12 +43,18 @@ public:
     void OnGameWillRestart() override;
 
 private:
+    struct Data {
+        std::shared_ptr<GameData::BaseGameConfig> Config;
+        std::shared_ptr<GameData::BaseGameModel> Model;
+    };
+    Data PresentData() const;
+
     GameData::IBaseGameConfigProvider* _configProvider = nullptr;
     GameData::IBaseGameModelProvider* _modelProvider = nullptr;
     GameDataUserMigration::IGameDataUserMigrationService* _userMigrationService = nullptr;
     std::vector<IGameManager*> _managers;
-    /// What each of them was given last, until it is told to let go of it.
-    std::map<IGameManager*, std::pair<std::shared_ptr<void>, std::shared_ptr<void>>> _given;
+    /// What each of them has, until it lets go of it: another login brings other data.
+    std::map<IGameManager*, Data> _given;
     Platform::CancellationTokenUtils::Source _handingOut;
     bool _dataLoaded = false;
 };

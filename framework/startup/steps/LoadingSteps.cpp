@@ -170,13 +170,15 @@ Task<bool> LoadingSteps::DoGameManagersOperation(Step step) {
     co_return true;
 }
 
+/// Which scenes these are may depend on what the login brings.
 std::shared_ptr<ILoadingOperation> LoadingSteps::MakeSceneGroupStep() {
     const auto group = _initialGameSceneGroupProvider ? _initialGameSceneGroupProvider->SceneGroup() : nullptr;
     if (!group)
         return nullptr;
     return std::make_shared<LoadingOperation>(
-        "load scene group " + group->Name(), 0, [group, run = _run.Token()](LoadingOperation& step) {
-            World::Current().StartRoutine(DoLoadSceneGroup(group, step.shared_from_this(), run));
+        "load scene group " + group->Name(), 0, [this, run = _run.Token()](LoadingOperation& step) {
+            World::Current().StartRoutine(
+                DoLoadSceneGroup(_initialGameSceneGroupProvider->SceneGroup(), step.shared_from_this(), run));
         });
 }
 

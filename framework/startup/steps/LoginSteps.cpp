@@ -38,6 +38,7 @@ Task<bool> LoginSteps::DoLogin(LoadingRun::Step step) {
     const CancellationToken run = _run.Token();
     LoadingRun::SetMessage(*step, "loading.login", "logging in...");
     _isLoggingIn = true;
+    _genericData = nullptr; // the login tells its own, if it reaches the server
     const ErrorPtr error =
         co_await AnswerTo<ErrorPtr>([this](ErrorDelegate callback) { _loginService->Login(std::move(callback)); });
     run.ThrowIfCancelled();

@@ -13,6 +13,9 @@ public:
         : _name(std::move(name)), _duration(duration), _message(std::move(message)) {}
 
     float Elapsed() const { return _elapsed; }
+    void SetElapsed(float seconds) { _elapsed = seconds; }
+    /// 1 ends it.
+    void SetProgress(float progress) { _elapsed = progress * _duration; }
     float Duration() const { return _duration; }
     void SetWaitingForUserInteraction(bool isWaiting) { _isWaitingForUserInteraction = isWaiting; }
 

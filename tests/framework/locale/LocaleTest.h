@@ -45,8 +45,7 @@ protected:
         br::protobuf::locale::VersionFileData data;
         data.set_last_update(lastUpdate);
         for (const auto& [language, files] : languages)
-            for (const std::string& file : files)
-                (*data.mutable_languages())[language].add_files(file);
+            (*data.mutable_languages())[language].mutable_files()->Add(files.begin(), files.end());
         return data.SerializeAsString();
     }
 

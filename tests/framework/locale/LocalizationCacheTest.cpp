@@ -150,6 +150,23 @@ TEST_F(LocalizationCacheTest, FilesThatCantBeReadCountAsMissing) {
     close("version.pb.bin");
     const Tests::ExpectedLog log("version.pb.bin");
     EXPECT_EQ(TextsOf("en").at("play"), "Play");
+
+    const std::string packaged = PackagedPath("metadata.pb.bin");
+    FileUtils::DeleteFile(packaged);
+    std::filesystem::create_symlink("/proc/self/mem", packaged);
+    EXPECT_EQ(TextsOf("en").at("play"), "Play");
+    EXPECT_TRUE(std::filesystem::is_symlink(packaged)) << "what ships with the game is never changed";
+}
+
+TEST_F(LocalizationCacheTest, AVolatileCacheHoldsForOneRun) {
+    LocalizationCache first(LocalizationCache::CacheMode::Volatile, &repository);
+    EXPECT_TRUE(first.UpdateLanguageData(
+        kLive, LanguageDataFile::CreateFromHttp("en", Downloaded(LanguageFile({{"play", "Play"}})))));
+    EXPECT_TRUE(first.LoadLanguageDataFile(kLive, "en"));
+    const LocalizationCache second(LocalizationCache::CacheMode::Volatile, &repository);
+    EXPECT_FALSE(second.LoadLanguageDataFile(kLive, "en"));
+    first.Clear();
+    EXPECT_FALSE(FileUtils::ExistsDirectory(first.CachePath()));
 }
 
 TEST_F(LocalizationCacheTest, AFileWithoutATagLosesTheOldOne) {

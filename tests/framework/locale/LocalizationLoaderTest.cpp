@@ -89,6 +89,13 @@ TEST_F(LocalizationLoaderTest, NewerTextsReachTheTableOnce) {
     EXPECT_THAT(server.TakeRequests(), Each(Not(HasSubstr("If-None-Match"))));
 }
 
+TEST_F(LocalizationLoaderTest, ALanguageWithoutFilesHasNothingToFetch) {
+    Publish("version.pb.bin", {.body = VersionFile(2, {{"en", {}}}), .tag = "\"v2\""});
+    Finish(loader->DownloadLocalizationVersion(kLive));
+    EXPECT_EQ(Finish(loader->SyncLanguage(kLive, "en")).Status, SyncStatus::AlreadySynced);
+    EXPECT_EQ(Finish(loader->SyncLanguage(kLive, "de")).Status, SyncStatus::Failed);
+}
+
 TEST_F(LocalizationLoaderTest, AnOlderVersionIsLeftAlone) {
     Publish("version.pb.bin", {.body = VersionFile(0, {{"de", {"de"}}}), .tag = "\"v0\""});
     EXPECT_EQ(Finish(loader->DownloadLocalizationVersion(kLive)).Status, SyncStatus::AlreadySynced);

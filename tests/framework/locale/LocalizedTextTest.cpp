@@ -139,6 +139,13 @@ TEST_F(LocalizedTextTest, FollowsTheLanguage) {
     manager.Load("en", {});
 }
 
+TEST_F(LocalizedTextTest, WithoutATranslationPlaceholdersAreFilledIn) {
+    auto& text = Make("key: \"race\"\nplaceholder: \"{0} beats {1}\"\nparameters: [\"hare\", \"snail\"]\n"
+                      "parameterPlaceholders: \"The hare\"");
+    text.ResetPlaceholder();
+    EXPECT_EQ(text.Text(), "The hare beats snail");
+}
+
 TEST_F(LocalizedTextTest, TextsFromTheRightChangeSides) {
     manager.Load("ar", {{"hello", kArabic}, {"name", "Lexmoor"}, {"tagged", "<b id=ا>Lexmoor</b>"}});
     auto& text = Make("key: \"hello\"");

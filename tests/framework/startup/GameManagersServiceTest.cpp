@@ -115,6 +115,32 @@ TEST_F(GameManagersServiceTest, ARestartEndsTheRunThatAManagerHolds) {
     EXPECT_EQ(diary, "before a before a b a! b! after ");
 }
 
+TEST_F(GameManagersServiceTest, AManagerKeepsItsDataUntilItHasOthers) {
+    Manager a("a"), b("b");
+    b.isBroken = true;
+    GameManagersService& service = Service({&a, &b});
+    data.isLoaded = true;
+    EXPECT_TRUE(service.OnGameDataAvailable().Error());
+    const std::weak_ptr<Data::Model> old = std::exchange(data.model, std::make_shared<Data::Model>()); // a new login
+    EXPECT_FALSE(old.expired());
+    b.isBroken = false;
+    EXPECT_TRUE(service.OnGameDataAvailable().IsCompleted());
+    EXPECT_TRUE(old.expired());
+
+    const std::weak_ptr<Data::Model> last = std::exchange(data.model, nullptr);
+    EXPECT_FALSE(last.expired());
+    service.OnGameWillRestart();
+    EXPECT_TRUE(last.expired());
+}
+
+TEST_F(GameManagersServiceTest, AProviderMayHoldItsDataByValue) {
+    Manager a("a");
+    Data::Model model;
+    data.model = {std::shared_ptr<void>(), &model};
+    data.isLoaded = true;
+    EXPECT_TRUE(Service({&a}).OnGameDataAvailable().IsCompleted());
+}
+
 TEST_F(GameManagersServiceTest, MigratesAlsoWithoutManagers) {
     EXPECT_TRUE(Service({}).OnGameDataAvailable().IsCompleted());
     EXPECT_EQ(diary, "before after ");

@@ -127,10 +127,18 @@ TEST_F(LoadingInstallerTest, TheScreenGoesWhenTheGameIsLoaded) {
 
 TEST_F(LoadingInstallerTest, EndsInTheGamesFirstScenes) {
     using namespace ScenesManagement;
-    firstScenes.group = std::make_shared<SceneGroup>(SceneField("map"), std::vector{SceneField("sky")});
+    firstScenes.group = std::make_shared<SceneGroup>(SceneField("start"), std::vector<SceneField>());
     Install();
     bool isLoaded = false;
     Service<AppEvents::IAppEvents>().GameWasLoaded().Add([&] { isLoaded = true; });
+    Service<ILoadingManager>().SetGameOperationsSource([this] {
+        const auto scenes = std::vector{SceneField("sky")};
+        return ILoadingManager::Operations{
+            std::make_shared<LoadingOperation>("choose", 0, [this, scenes](LoadingOperation& step) {
+                firstScenes.group = std::make_shared<SceneGroup>(SceneField("map"), scenes);
+                step.Finish();
+            })};
+    });
     ShowScreen();
     Frames(20);
     EXPECT_TRUE(isLoaded);

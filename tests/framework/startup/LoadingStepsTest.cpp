@@ -186,7 +186,7 @@ TEST_F(LoadingStepsTest, NewsWaitForThePlayer) {
         std::string log;
         const auto listener = Console::Listen([&](auto text, auto, auto) { log += text; });
         data.mutable_message()->set_blocking(test.isBlocking);
-        Manager().OnNewGenericData(data);
+        services.onLogin = [&] { Manager().OnNewGenericData(data); };
         Load();
         EXPECT_TRUE(Manager().CurrentOperation()->IsWaitingForUserInteraction());
         popups.shown.clear();
@@ -196,12 +196,17 @@ TEST_F(LoadingStepsTest, NewsWaitForThePlayer) {
         EXPECT_EQ(IsLoaded(), !test.isBlocking);
         EXPECT_EQ(popups.shown, test.isBlocking ? "news " : "");
     }
+    services.onLogin = nullptr; // from the device's own data
+    popups.shown.clear();
+    Load();
+    EXPECT_EQ(popups.shown, "");
+    EXPECT_TRUE(IsLoaded());
 }
 
 TEST_F(LoadingStepsTest, AnUpgradeIsOpenedWhenThePlayerWantsIt) {
     Login::GenericData data;
     data.mutable_suggested_upgrade()->set_store_url("market://details?id=lexmoor");
-    Manager().OnNewGenericData(data);
+    services.onLogin = [&] { Manager().OnNewGenericData(data); };
     for (const int button : {0, 1}) {
         std::string log;
         const auto listener = Console::Listen([&](auto text, auto, auto) { log += text; });

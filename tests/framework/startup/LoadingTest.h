@@ -87,6 +87,7 @@ struct StartupServices : Object,
 
     /// The login waits for `answerLogin`, else it succeeds by itself.
     bool waitsForLogin = false;
+    std::function<void()> onLogin;
     ErrorDelegate answerLogin;
 
     bool isConsentSupported = true;
@@ -114,6 +115,8 @@ struct StartupServices : Object,
     Task<> SendCrashes() override { return Do("crashes"); }
     void Login(ErrorDelegate callback) override {
         answerLogin = std::move(callback);
+        if (onLogin)
+            onLogin();
         if (!waitsForLogin)
             answerLogin(nullptr);
     }
