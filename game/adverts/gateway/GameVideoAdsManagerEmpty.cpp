@@ -71,7 +71,7 @@ Routine GameVideoAdsManagerEmpty::LoadRewarded(AdPlacement& placement) {
     if (_debugDevicePrefs->RewardedAdsForcedLoadError()) {
         placement.SetState(PlacementState::NotReady);
         _rewarded = Uninitialized;
-        OnRewardedVideoLoadError(nullptr, kTestError);
+        OnRewardedVideoLoadError(&placement, kTestError);
         co_return;
     }
     EndLoad("rewardedvideo", placement, kSeconds);
@@ -89,7 +89,7 @@ Routine GameVideoAdsManagerEmpty::PlayRewarded(AdPlacement& placement) {
     if (_debugDevicePrefs->RewardedAdsForcedShowError()) {
         EndVideo();
         _rewarded = Idle;
-        OnRewardedVideoShowError(nullptr, kTestError);
+        OnRewardedVideoShowError(&placement, kTestError);
         co_return;
     }
     Change(_rewarded, Showing, OnRewardedAdsStateUpdate);

@@ -12,7 +12,7 @@ namespace Lexmoor {
 class IGameVideoAdsManager {
 public:
     using PlacementEvent = Event<AdPlacement*>;
-    /// The placement, if any, and what went wrong.
+    /// The placement, and what went wrong.
     using ErrorEvent = Event<AdPlacement*, const std::string&>;
     /// The old state, the new one.
     using StateEvent = Event<AdTypeState, AdTypeState>;
