@@ -31,9 +31,7 @@ void StandardMusicHandler::PlayMapMusic() { ChangePlaylist("Music_Menu"); }
 
 void StandardMusicHandler::PlayLevelMusic(const std::string& ambianceMusic) {
     ChangePlaylist("Music_Level");
-    if (ambianceMusic.empty())
-        return;
-    StopAmbianceMusic();
+    StopAmbianceMusic(); // the last world's
     _ambiance = Audio::Play(ambianceMusic);
 }
 

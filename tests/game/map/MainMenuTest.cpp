@@ -4,6 +4,7 @@
 #include "tests/game/map/MenusTest.h"
 
 #include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
 #include "engine/ui/canvas/RawImage.h"
 
 namespace Lexmoor {
@@ -30,6 +31,7 @@ protected:
         Load();
         Settle();
         UI::Screens().PopAll();
+        Audio::StartPlaylist("Music_Level"); // a level's go on until then
         UI::OpenScreen("MainMenu");
     }
 
@@ -40,7 +42,9 @@ protected:
 
 TEST_F(MainMenuTest, PlayLeadsToTheMap) {
     OpenMainMenu(12);
-    Play("wait animated_logo\nhidden daily_puzzle\ntap MainMenu/play\nhidden MainMenu");
+    Play("wait animated_logo\nhidden daily_puzzle");
+    EXPECT_EQ(Audio::CurrentPlaylist(), "Music_Menu");
+    Play("tap MainMenu/play\nhidden MainMenu");
     WaitForMap();
 }
 
@@ -65,6 +69,13 @@ TEST_F(MainMenuTest, WearsTheSkinAndFallsBackWhereItsPicturesAreMissing) {
     Play("wait animated_logo\nframes 10");
     EXPECT_NE(FindByPath("MainMenu/background").at(0)->Get<RawImage>()->GetTexture(),
               Resources::Require<Texture>("art/moor"));
+}
+
+TEST_F(MainMenuTest, ASkinMayHaveParticles) {
+    GiveConfig(R"({"liveops_skin": {"liveops_skin": [{"id": "default", "vfx_background": "snow"}]}})");
+    Resources::Override("Prefabs_FX/snow", std::make_shared<Template>("snow", "object snow { ParticleEmitter }"));
+    OpenMainMenu(12);
+    Play("wait MainMenu/snow");
 }
 
 TEST_F(MainMenuTest, InFastPlayTheTermsLeadIntoTheLevel) {
