@@ -139,13 +139,17 @@ void MapCell::SetUpNode(SceneObject& node, const Stop& stop, const MapCellContex
     case PointType::ComingSoon:
         if (auto* comingSoon = node.Get<ComingSoonNodeController>(); comingSoon && handlers.MapModifier)
             comingSoon->Init(handlers, context.ScrollController);
-        node.Get<NodeInfiniteContent>()->Init(context.LevelLoader, _cellData->StartingLevel(),
-                                              context.ScrollController);
+        if (auto* endless = node.Get<NodeInfiniteContent>();
+            handlers.MapModifier && handlers.MapModifier->NeedToHideComingSoonText())
+            endless->Hide(); // an event's road just ends
+        else
+            endless->Init(context.LevelLoader, _cellData->StartingLevel(), context.ScrollController);
         break;
     default:
         const std::string box = handlers.LevelRewardProvider->GetRewardModel(stop.Level)->VisualsId;
-        TextureLoadManager::LoadTexture(Service<RewardsAssetManager>().GetRewardBoxClosedIconById(box),
-                                        *node.Get<Image>());
+        Image& picture = *node.Get<Image>();
+        picture.SetSprite(nullptr); // the node may have shown another box
+        TextureLoadManager::LoadTexture(Service<RewardsAssetManager>().GetRewardBoxClosedIconById(box), picture);
     }
 }
 

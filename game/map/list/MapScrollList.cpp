@@ -247,10 +247,14 @@ void MapScrollList::CheckCurrentWorld() {
     for (const Row& row : Rows())
         if (row.object->Get<MapCell>()->GetChangeWorldMarkerPosition().x < middle)
             index = row.index;
-    if (_currentWorldIndex >= 0 && _cells[index]->WorldMapNodeName == _cells[_currentWorldIndex]->WorldMapNodeName)
+    if (index == _currentWorldIndex)
+        return;
+    if (_currentWorldIndex >= 0 && _cells[index]->WorldMapNodeName == _cells[_currentWorldIndex]->WorldMapNodeName) {
         _currentWorldIndex = index;
-    else if (!_background->IsBusy())
+        ShowWorldName(); // each of a world's cells may be a place of its own
+    } else if (!_background->IsBusy()) {
         ChangeWorld(index);
+    }
 }
 
 void MapScrollList::ChangeWorld(int index) {

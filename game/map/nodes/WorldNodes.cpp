@@ -19,10 +19,21 @@
 #include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
+namespace {
+
+void ShowIfAny(const Ref<SceneObject>& part, bool isShown) {
+    if (part)
+        part->SetActive(isShown);
+}
+
+} // namespace
 
 // --- A world's emblem ------------------------------------------------------------------------------------------------
 
 void NodeWorld::Init(NodeState state, const std::string& imageName) {
+    if (!_noEmblem)
+        _noEmblem = _image->GetSprite();
+    _image->SetSprite(_noEmblem); // the node may have shown another world
     TextureLoadManager::LoadTexture(imageName, *_image);
     _stateController->Init(state, *_image);
 }
@@ -37,9 +48,10 @@ void NodeWorld::VisitFields(FieldVisitor& fields) {
 void NodeStateController::Init(NodeState state, Image& image) {
     _image = &image;
     image.SetColor(state == NodeState::Blocked ? KBlockNodeColor : kWhite);
-    _playingVisuals->SetActive(state == NodeState::Playing);
-    _blockedVisuals->SetActive(state == NodeState::Blocked);
-    _lockImage->SetEnabled(true);
+    ShowIfAny(_playingVisuals, state == NodeState::Playing);
+    ShowIfAny(_blockedVisuals, state == NodeState::Blocked);
+    if (_lockImage)
+        _lockImage->SetEnabled(true);
     if (_unlockAnimation) {
         _unlockAnimation->StopAnimation();
         _unlockAnimation->SkeletalObject().SetActive(false);
@@ -51,7 +63,8 @@ Routine NodeStateController::AnimateWorldUnlock() {
         Init(NodeState::Playing, *_image);
         co_return;
     }
-    _lockImage->SetEnabled(false);
+    if (_lockImage)
+        _lockImage->SetEnabled(false);
     Audio::Play("sfx_region_unlocked");
     _unlockAnimation->SkeletalObject().SetActive(true);
     _unlockAnimation->Play("NodeStateController::Unlock")
@@ -59,17 +72,17 @@ Routine NodeStateController::AnimateWorldUnlock() {
         .DoCallback(Bind(this,
                          [this] {
                              _unlockAnimation->SkeletalObject().SetActive(false);
-                             _blockedVisuals->SetActive(false);
-                             _playingVisuals->SetActive(true);
+                             ShowIfAny(_blockedVisuals, false);
+                             ShowIfAny(_playingVisuals, true);
                          }))
         .Append(Tween::ColorTo(_image, kWhite, 0.5f));
     co_await _unlockAnimation->WaitForCompletion();
 }
 
 void NodeStateController::VisitFields(FieldVisitor& fields) {
-    fields.Required("blocked", _blockedVisuals);
-    fields.Required("lock", _lockImage);
-    fields.Required("playing", _playingVisuals);
+    fields.Field("blocked", _blockedVisuals);
+    fields.Field("lock", _lockImage);
+    fields.Field("playing", _playingVisuals);
     fields.Field("unlockAnimation", _unlockAnimation);
 }
 
@@ -109,6 +122,8 @@ void NodeInfiniteContent::Init(IMapLevelLoader& levelLoader, int levelNumber, IM
     _refreshed = scrollController.OnRefresh.Subscribe(Bind<&NodeInfiniteContent::Refresh>(this));
     Refresh();
 }
+
+void NodeInfiniteContent::Hide() const { _button->Object().SetActive(false); }
 
 void NodeInfiniteContent::Refresh() {
     const PlayerModel& player = Service<PlayerModel>();

@@ -9,7 +9,8 @@
 
 namespace Engine {
 class Button;
-}
+class Sprite;
+} // namespace Engine
 namespace Brindle::Locale {
 class LocalizedTextBase;
 }
@@ -19,7 +20,7 @@ namespace Lexmoor {
 class CounterComponent;
 class SkeletalAnimationController;
 
-/// Shows a world's emblem as locked, current or done.
+/// Shows a world's emblem as locked, current or done. Without visuals for a state its colour has to do.
 class NodeStateController : public Component {
 public:
     static constexpr Color KBlockNodeColor{0.58f, 0.58f, 0.58f, 1};
@@ -49,6 +50,8 @@ public:
 private:
     Ref<Image> _image;
     Ref<NodeStateController> _stateController;
+    /// What the image shows by itself.
+    std::shared_ptr<Sprite> _noEmblem;
 };
 
 /// Counts down to the next world's release, when there is one.
@@ -73,6 +76,7 @@ private:
 class NodeInfiniteContent : public Component {
 public:
     void Init(IMapLevelLoader& levelLoader, int levelNumber, IMapScrollController& scrollController);
+    void Hide() const;
 
     void VisitFields(FieldVisitor& fields) override;
 

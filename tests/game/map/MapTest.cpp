@@ -4,6 +4,7 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/map/campaign/NoEventModeHandlers.h"
 #include "game/map/list/MapCell.h"
+#include "game/map/nodes/WorldNodes.h"
 #include "game/map/page/MapWidgets.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/levels/LevelModel.h"
@@ -249,6 +250,16 @@ TEST_F(MapTest, WithoutStarsRewardsLieOnThePathAndShowTheNextWorld) {
               Service<MapModel>().GetCellDataForLevel(21)->NameTid);
 }
 
+TEST_F(MapTest, WhoHasTheLookOfARewardGetsItsAlternative) {
+    OpenMapAt(12);
+    const LevelRewardModel reward(20, {{"tile_moss", 1}}, "1", "moss", {{"gold", 15}}, "coins");
+    EXPECT_EQ(reward.Reward()["tile_moss"], 1);
+    EXPECT_EQ(reward.RewardImage(), "moss");
+    Player().Resources().Set("tile_moss", 9);
+    EXPECT_EQ(reward.Reward()["gold"], 15);
+    EXPECT_EQ(reward.RewardImage(), "coins");
+}
+
 TEST_F(MapTest, ARewardThatWasReachedInAnotherLanguageIsNotOfferedAgain) {
     GivePlayer(R"({"language_progression": {"es": {"level": 40}}})");
     OpenMapAt(7);
@@ -256,6 +267,35 @@ TEST_F(MapTest, ARewardThatWasReachedInAnotherLanguageIsNotOfferedAgain) {
     EXPECT_EQ(mode->LevelRewardProvider->GetLevelsWithRewardsPending(1, 60), (std::vector{50, 60}));
     Player().SetHighestLevelNotCompleted(40);
     EXPECT_EQ(mode->LevelRewardProvider->GetLevelsWithRewardsPending(1, 60), (std::vector{40, 50, 60}));
+}
+
+TEST_F(MapTest, EachNodeShowsItsOwnPictureAlthoughTheRowIsUsedAgain) {
+    OpenMapAt(30);
+    auto& node = *List().Object().GetInChildren<NodeWorld>();
+    const auto picture = [&node] { return node.Object().Find("emblem")->Get<Image>()->GetSprite(); };
+    const auto before = picture();
+    const Tests::ExpectedLog missing("no_such");
+    node.Init(NodeState::Completed, "no_such");
+    EXPECT_NE(picture(), before) << "it isn't that world's";
+    node.Init(NodeState::Completed, "emblems/moor_dawn");
+    EXPECT_EQ(picture()->GetTexture()->Name(), "emblems/moor_dawn");
+}
+
+TEST_F(MapTest, AWorldsMarkerMayBeItsEmblemAlone) {
+    OpenMapAt(30);
+    UI::Screens().PushAndShow(std::make_shared<Template>("made", R"(object made {
+        UIScreen
+        NodeStateController
+        Image { color: #FF0000 }
+    })"));
+    Play("wait made");
+    SceneObject& made = *FindByPath("made").at(0);
+    auto& marker = *made.Get<NodeStateController>();
+    Image& emblem = *made.Get<Image>();
+    marker.Init(NodeState::Blocked, emblem);
+    EXPECT_EQ(emblem.GetColor(), NodeStateController::KBlockNodeColor);
+    marker.StartRoutine(marker.AnimateWorldUnlock());
+    EXPECT_EQ(emblem.GetColor(), kWhite);
 }
 
 /// Two worlds, the second one of 40 levels, and a third from that date on.
@@ -273,6 +313,14 @@ TEST_F(MapTest, AWorldAppearsWhenItsCountdownEnds) {
     GiveConfig(WorldsUntil(DateUtils::NowServerTimestamp() + 8));
     OpenMapAt(46);
     Play("wait more_levels\ngone more_levels\nwait level_47");
+}
+
+TEST_F(MapTest, EachCellOfAWorldHasAPlaceOfItsOwn) {
+    GiveConfig(WorldsUntil(0));
+    GiveConfig(R"({"map_v3": {"map": {"map_name": "one_world"}}})");
+    OpenMapAt(12);
+    Play("expect map/name \"" + Localized("world.forest_noon") + "\"\nscroll list 30\nframes 60\nexpect map/name \"" +
+         Localized("world.moor_dawn") + "\"");
 }
 
 TEST_F(MapTest, AWorldWhoseTimeCameUnseenIsThereAtTheEndOfTheMap) {
