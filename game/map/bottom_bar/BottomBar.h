@@ -38,14 +38,12 @@ private:
 
 class BottomBarPageSwitchTutorialStep : public Tutorial::TutorialComponent {
 public:
-    explicit BottomBarPageSwitchTutorialStep(ItemIdentifier pageId = ItemIdentifier::None) : _pageId(pageId) {}
-
     void Start() override;
     void Reset() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    ItemIdentifier _pageId;
+    ItemIdentifier _pageId = ItemIdentifier::None;
     Subscription _pageSelected;
 };
 
@@ -54,13 +52,11 @@ class BottomBarButtonsEnableTutorialStep : public Tutorial::TutorialComponent {
 public:
     enum class ButtonState { Enable, Disable };
 
-    explicit BottomBarButtonsEnableTutorialStep(ButtonState state = ButtonState::Enable) : _buttonState(state) {}
-
     void Start() override;
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    ButtonState _buttonState;
+    ButtonState _buttonState = ButtonState::Enable;
 };
 ENUM_NAMES(BottomBarButtonsEnableTutorialStep::ButtonState, Enable, Disable)
 

@@ -1,10 +1,18 @@
 #include "game/map/bottom_bar/BottomBar.h"
 #include "tests/game/map/MenusTest.h"
 
+#include "engine/assets/language/DataAssetReader.h"
+
 namespace Lexmoor {
 namespace {
 
-using BottomBarTest = MenusTest;
+class BottomBarTest : public MenusTest {
+protected:
+    /// As a tutorial's definition names it.
+    static std::shared_ptr<Tutorial::TutorialComponent> Step(const std::string& definition) {
+        return std::dynamic_pointer_cast<Tutorial::TutorialComponent>(ParseDataAsset("step", definition));
+    }
+};
 
 TEST_F(BottomBarTest, TheLevelAtTheFirstLookDecidesWhoIsAnOldPlayer) {
     const auto isOld = [] {
@@ -42,21 +50,20 @@ TEST_F(BottomBarTest, ItsStepsTurnThePageAndGiveTheRewardOnce) {
     Play("wait RewardFeedbackImagePopup\ngone RewardFeedbackImagePopup");
     EXPECT_EQ(Owned("gold"), gold + 70);
 
-    BottomBarPageSwitchTutorialStep page(ItemIdentifier::Events);
-    page.Start();
-    PlayUntil([&] { return page.Completed(); });
+    const auto page = Step("BottomBarPageSwitchTutorialStep { pageId: Events }");
+    page->Start();
+    PlayUntil([&] { return page->Completed(); });
     EXPECT_EQ(Menu().SelectedItemIdentifier(), ItemIdentifier::Events);
-    page.Reset();
+    page->Reset();
     Menu().GoToImmediateAllowSame(ItemIdentifier::Events);
-    EXPECT_FALSE(page.Completed());
+    EXPECT_FALSE(page->Completed());
 
-    using Buttons = BottomBarButtonsEnableTutorialStep;
-    Buttons locking(Buttons::ButtonState::Disable);
-    locking.Start();
-    EXPECT_TRUE(locking.Completed());
+    const auto locking = Step("BottomBarButtonsEnableTutorialStep { buttonState: Disable }");
+    locking->Start();
+    EXPECT_TRUE(locking->Completed());
     Play("frames 60\n" + TapStep(CentreOf(*FindByPath("map_tab").at(0))) + "frames 60");
     EXPECT_EQ(Menu().SelectedItemIdentifier(), ItemIdentifier::Events);
-    Buttons(Buttons::ButtonState::Enable).Start();
+    Step("BottomBarButtonsEnableTutorialStep {}")->Start();
     Play("tap map_tab\nframes 30");
     EXPECT_EQ(Menu().SelectedItemIdentifier(), ItemIdentifier::SagaMap);
 }
