@@ -80,13 +80,12 @@ void ButterflyPointsContanier::SetUp(int full, const std::vector<int>& threshold
 /// Smaller where two would touch, as on a level of three words.
 Vector2 ButterflyPointsContanier::StarSize() const {
     constexpr float kAir = 4;
-    constexpr Vector2 kFullSize{64, 64};
     const float step = _fillBar->GetTransform().Width() / _maxWords;
-    float width = kFullSize.x;
+    float width = _starSize.x;
     for (size_t i = 1; i < _starsWords.size(); ++i)
         if (const int apart = _starsWords[i] - _starsWords[i - 1]; apart > 0)
             width = std::min(width, apart * step - kAir);
-    return kFullSize * std::max(width / kFullSize.x, 0.5f);
+    return _starSize * std::max(width / _starSize.x, 0.5f);
 }
 
 void ButterflyPointsContanier::OnResourcesUpdate() {
@@ -147,6 +146,7 @@ void ButterflyPointsContanier::VisitFields(FieldVisitor& fields) {
     fields.Required("butterflyStar", _butterflyStarTemplate);
     fields.Required("pointsStar", _pointsStarTemplate);
     fields.Field("travelFx", _travelFxTemplate);
+    fields.Field("starSize", _starSize);
 }
 
 } // namespace Lexmoor

@@ -66,6 +66,7 @@ private:
     std::shared_ptr<Template> _butterflyStarTemplate;
     std::shared_ptr<Template> _pointsStarTemplate;
     std::shared_ptr<Template> _travelFxTemplate;
+    Vector2 _starSize{64, 64};
 
     int _maxWords = 0;
     std::vector<int> _starsWords;

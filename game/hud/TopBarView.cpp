@@ -47,12 +47,11 @@ void ShowExplanation(const char* path) {
 
 void TopBarView::ReturnToMenu() {
     // An event's map has the menu below it.
-    auto* menu = UI::UIScreenManagerExtension::GetStackedComponentUnderTop<IMainMenu>(&UI::Screens());
-    auto& navigation = Service<BackButtonManager>();
-    if (menu)
-        navigation.ReturnTo(As<Component>(menu));
-    else
-        navigation.BackButtonPressed(); // to the calendar that the title screen opened
+    auto& backButton = Service<BackButtonManager>();
+    if (auto* menu = UI::UIScreenManagerExtension::GetStackedComponentUnderTop<IMainMenu>(&UI::Screens()))
+        backButton.ReturnTo(As<Component>(menu));
+    else // to the calendar that the title screen opened
+        backButton.BackButtonPressed();
 }
 
 // --- Set-up ----------------------------------------------------------------------------------------------------------
