@@ -60,6 +60,8 @@ void EditProfilePopupController::OnCreate() {
         if (_firstTime)
             _inputField->StartTyping();
     }));
+    _playerImageChanged =
+        AvatarHelper::OnPlayerImageChange().Subscribe([this] { AvatarHelper::LoadPlayerAvatar(*_profileImage); });
     // An Arabic name runs from the right.
     _inputField->changed.Add(
         Bind(this, [this](const std::string& name) { Locale::TextLabelExtensions::Set(*_inputField->Label(), name); }));

@@ -50,6 +50,7 @@ private:
     PlayerNameEditionSource _editionSource = PlayerNameEditionSource::Unknown;
     bool _firstTime = false;
     std::string _offeredName;
+    Subscription _playerImageChanged;
 };
 
 } // namespace Lexmoor

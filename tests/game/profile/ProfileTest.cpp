@@ -115,6 +115,26 @@ TEST_F(ProfileTest, WithoutANameThePlayerTypesAtOnceAndGoesOn) {
          "\"\nframes 5\ntype Alma\ntap save\ngone EditProfilePopup\n"
          "expect ProfilePopup/player Alma");
     EXPECT_EQ(analytics.Last("profile.name_set")["profile"]["first_time"], true);
+
+    bool hasEnded = false;
+    PushPopup<EditProfilePopupController>("EditProfilePopup", [&](EditProfilePopupController& popup) {
+        popup.Init(PlayerNameEditionSource::FromRankings, [&] { hasEnded = true; });
+    });
+    Play("wait EditProfilePopup\nframes 30\ntap save\ngone EditProfilePopup\nframes 30");
+    EXPECT_TRUE(hasEnded && !IsShown("RankingsPopup"));
+    PushPopup<EditProfilePopupController>("EditProfilePopup", [](EditProfilePopupController& popup) {
+        popup.Init(PlayerNameEditionSource::FromRankings);
+    });
+    Play("wait EditProfilePopup\nframes 30\ntap save\ngone EditProfilePopup\nwait RankingsPopup");
+}
+
+TEST_F(ProfileTest, ThePictureOfANewAccountShowsWhileTheNameIsEdited) {
+    OpenMapAt(12);
+    Play("tap SagaMapPage/profile\ntap edit\nwait EditProfilePopup\nframes 30");
+    const auto before = PictureOf("EditProfilePopup");
+    Player().AvatarId = Player().AvatarId == "avatar_fox" ? "avatar_owl" : "avatar_fox";
+    AvatarHelper::UpdatePlayerImage();
+    PlayUntil([&] { return PictureOf("EditProfilePopup") != before; });
 }
 
 TEST_F(ProfileTest, EveryAvatarCanBeWornAndShowsAtOnce) {
