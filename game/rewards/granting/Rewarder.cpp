@@ -95,6 +95,8 @@ void RewardsAnimationManager::GiveRewardSimple(const RewardsAnimationConfigSimpl
 }
 
 void RewardsAnimationManager::ShowReward(const RewardsAnimationConfig& config) {
+    if (config.RewardCount() == 0) // a slip in a table, which the log tells
+        return config.OnClose();
     RewardsAnimationViewController::SpawnPopup([config](RewardsAnimationViewController& popup) {
         popup.Init(config);
         config.OnCreate(*popup.Get<UIScreen>());

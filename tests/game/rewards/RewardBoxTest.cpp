@@ -263,7 +263,10 @@ TEST_F(RewardBoxTest, WhatCanNotBeGrantedIsLogged) {
 
     const ExpectedLog made("expected at least 1 but found 0. Feature TrackCategory: map");
     const ExpectedLog granted("Error giving reward map::chest. Resources were empty");
-    Rewarder::GiveReward(&Player(), Box({}));
+    Give(Box({}));
+    Settle();
+    EXPECT_FALSE(IsShown("RewardsAnimationPopupView")) << "there is nothing in it";
+    EXPECT_EQ(Closes, 1);
 
     DefaultLevelRewardProvider none;
     const ExpectedLog reward("Cannot give reward for invalid game mode 7");
