@@ -8,6 +8,7 @@
 #include "game/ui/parts/ColorParser.h"
 
 #include "framework/core/attributes/AttrList.h"
+#include "framework/core/logging/Log.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/core/utils/UnknownNames.h"
 #include "framework/dependency/Injector.h"
@@ -205,13 +206,13 @@ void EventsModel::ParseRewards(const Attr& rows) {
     _rewards.clear();
     ForEachRow("events/rewards_events", rows, [this](const AttrDic& row) {
         EventRewardsModel table;
-        const auto entry = [&row, &table](const char* column) {
-            const AttrList list = row[column].AsList();
-            const int index = static_cast<int>(table.Prizes.size());
-            return index < list.Count() ? ListOf(list[index]) : std::vector<Attr>();
-        };
-        for (const Attr& segment : row["rewards_segments"].AsList()) {
-            const std::vector<Attr> ends = ListOf(segment);
+        const AttrList segments = row["rewards_segments"].AsList();
+        for (int index = 0; index < segments.Count(); ++index) {
+            const auto entry = [&row, index](const char* column) {
+                const AttrList list = row[column].AsList();
+                return index < list.Count() ? ListOf(list[index]) : std::vector<Attr>();
+            };
+            const std::vector<Attr> ends = ListOf(segments[index]);
             if (ends.empty())
                 throw FormatException("A segment has no places");
             EventRewardsModel::Prize prize{.Segment = {ends.front().AsValue().ToInt(), ends.back().AsValue().ToInt()},
@@ -222,7 +223,11 @@ void EventsModel::ParseRewards(const Attr& rows) {
             for (const Attr& picture : entry("rewards_visuals"))
                 prize.RewardVisuals.push_back(picture.ToString());
             prize.RewardVisuals.resize(prize.Rewards.size());
-            table.Prizes.push_back(std::move(prize));
+            if (prize.Rewards.empty())
+                Log::e("The prizes '" + TextOf(row, "config_name") + "' have none for place " +
+                       std::to_string(prize.Segment.From));
+            else
+                table.Prizes.push_back(std::move(prize));
         }
         if (const std::string name = TextOf(row, "config_name"); !_rewards.emplace(name, std::move(table)).second)
             throw InvalidDataException("The prizes '" + name + "' stand twice");

@@ -127,7 +127,8 @@ void EventsButtonController::OnClicked() {
 
 void EventsButtonController::OpenEventsScreen() {
     constexpr int kEventsPage = 3;
-    Object().GetInParents<EndLevelPopupBase>()->BottomBarGoTo(kEventsPage);
+    if (auto* popup = Object().GetInParents<EndLevelPopupBase>())
+        popup->BottomBarGoTo(kEventsPage);
 }
 
 void EventsButtonController::VisitFields(FieldVisitor& fields) {

@@ -1,5 +1,6 @@
 #include "game/events/tournament/EventsRankingController.h"
 
+#include "game/contracts/Session.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
 #include "game/events/tournament/TournamentService.h"
@@ -51,7 +52,8 @@ void EventsRankingErrors::OnError(const ErrorPtr& error) {
 void EventsRankingCellController::SetData(const RankingUserData& row, bool isPlayer, const EventRewardsModel& rewards,
                                           const std::string& pointsIcon) {
     RankingListCell::SetData(row, isPlayer);
-    TextureLoadManager::LoadTexture(pointsIcon, *_pointsIcon);
+    if (!pointsIcon.empty())
+        TextureLoadManager::LoadTexture(pointsIcon, *_pointsIcon);
     const auto* prize = rewards.RewardOf(row.Position, row.Points);
     const size_t count = prize ? prize->Rewards.size() : 0;
     const auto show = [prize](const RewardSlot& slot, bool isShown, size_t index) {
@@ -68,13 +70,9 @@ void EventsRankingCellController::RewardSlot::Show(const ResourcePool* reward, c
         return;
     const auto [name, amount] = reward->MaxPair();
     const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
-    if (visual.empty()) {
-        LXResourcesUtils::ShowResourceInImage(*Picture, name);
-    } else {
-        Picture->Object().DestroyChildren();
-        Picture->SetColor(kWhite);
+    LXResourcesUtils::ShowResourceInImage(*Picture, name, !visual.empty()); // a figure would cover the picture
+    if (!visual.empty())
         TextureLoadManager::LoadTexture(visual, *Picture);
-    }
     Locale::TextLabelExtensions::Set(*Amount, LXResourcesUtils::ResourceText(type, name, amount));
 }
 
@@ -126,7 +124,7 @@ void EventsRankingController::OnStart() {
     else if (running)
         ShowRunning(*running);
     else
-        SetButtons(false);
+        StartRoutine(ShowLastRanking());
     Service<EventsTrackingManager>().TrackEventsRankingOpen(_ranking.IsValid() ? _ranking.PlayerPosition : -1);
 }
 
@@ -157,6 +155,21 @@ Routine EventsRankingController::RefreshRegularly() {
         FillInfo();
         co_await Seconds(static_cast<double>(std::max<std::int64_t>(period, 1)));
     }
+}
+
+/// Without a tournament: whatever ranking there is.
+Routine EventsRankingController::ShowLastRanking() {
+    const auto& tournaments = Service<TournamentService>();
+    TextureLoadManager::LoadTexture("event_tournament_default_bg", *_background);
+    _tournament = std::make_shared<PlayerEventTournamentModel>();
+    _tournament->EventId = tournaments.Ranking().TournamentId;
+    FillInfo();
+    if (IsSessionOffline() || (_ranking.IsValid() && tournaments.SecondsSinceLastRankingDataUpdate() <
+                                                         Service<EventsModel>().RankingRefreshTime()))
+        co_return;
+    co_await Load();
+    _tournament->EventId = tournaments.Ranking().TournamentId;
+    FillInfo();
 }
 
 /// One that fails leaves what is shown.

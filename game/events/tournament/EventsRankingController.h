@@ -84,6 +84,7 @@ public:
 private:
     void ShowRunning(const TournamentEventModel& event);
     Routine RefreshRegularly();
+    Routine ShowLastRanking();
     Routine Load();
     Routine EndWithEvent();
     void ShowEnded();
@@ -104,7 +105,7 @@ private:
     Ref<SceneObject> _infoButton;
     Ref<SceneObject> _closeButton;
 
-    /// The player's; none when there is nothing to show.
+    /// The player's record; without a tournament a blank one.
     std::shared_ptr<PlayerEventTournamentModel> _tournament;
     EventState _state = EventState::RewardGiven;
     /// The last one that was there: a paid prize takes it from the service.

@@ -21,8 +21,8 @@ namespace Lexmoor {
 
 // --- Its state -------------------------------------------------------------------------------------------------------
 
-void TournamentEventCardController::Show(bool wasUndiscovered) {
-    _wasUndiscovered = wasUndiscovered;
+void TournamentEventCardController::Show(bool isNew) {
+    _isNew = isNew;
     _countdown->OnTimeEnded.Add(Bind<&TournamentEventCardController::Refresh>(this));
     Refresh();
 }
@@ -47,7 +47,7 @@ TournamentEventCardController::State TournamentEventCardController::ComputeState
         if (!IsEventUnlocked())
             return State::LockedByLevel;
         _record = records.GetPlayerEventModel(*_event);
-        _wasUndiscovered |= !std::exchange(_record->Discovered, true);
+        _record->Discovered = true;
         return State::Active;
     }
     if ((_record = records.RunningTournament())) { // the login that would announce it has failed
@@ -191,10 +191,12 @@ bool TournamentCardProvider::HasEventCardAlert() const {
 int TournamentCardProvider::EventCardUnlockLevel() const { return _events->MinimumLevelForEvents(); }
 
 BaseEventCardController* TournamentCardProvider::InstantiateEventCard(SceneObject& parent) {
+    if (std::exchange(_highlightNewCard, false) || UndiscoveredTournament())
+        _pageWithNews = &parent;
     auto* card = Resources::Require<Template>(TournamentEventCardController::kTemplate)
                      ->Instantiate(&parent)
                      .Get<TournamentEventCardController>();
-    card->Show(std::exchange(_highlightNewCard, false));
+    card->Show(_pageWithNews == &parent);
     return card;
 }
 

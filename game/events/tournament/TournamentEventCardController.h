@@ -19,12 +19,12 @@ public:
 
     enum class State { LockedByLevel, Active, Preview, PendingClaim, Inactive };
 
-    void Show(bool wasUndiscovered);
+    void Show(bool isNew);
     void Refresh();
 
     bool IsEventActive() const override { return _state == State::Active; }
     bool IsEventUnlocked() const override;
-    bool HasAlert() const override { return _state == State::PendingClaim || _wasUndiscovered; }
+    bool HasAlert() const override { return _state == State::PendingClaim || _isNew; }
     std::int64_t TimeLeft() const override;
     void ClickCardAction() override;
 
@@ -50,7 +50,7 @@ private:
     std::vector<Ref<Graphic>> _tinted;
 
     State _state = State::Inactive;
-    bool _wasUndiscovered = false;
+    bool _isNew = false;
     /// What is shown: the running tournament, or the look of one to come; none for one that only the player knows.
     std::shared_ptr<const TournamentEventModel> _event;
     std::shared_ptr<PlayerEventTournamentModel> _record;
@@ -79,6 +79,8 @@ private:
     PlayerEventsModel* _records = nullptr;
     /// The next card shines: its popup has just been shown.
     bool _highlightNewCard = false;
+    /// The page on which the tournament is new. It may make its cards again, and they shine until the player leaves it.
+    Ref<SceneObject> _pageWithNews;
 };
 
 } // namespace Lexmoor

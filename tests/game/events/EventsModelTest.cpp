@@ -100,6 +100,15 @@ TEST_F(EventsModelTest, ThePrizeIsThatOfTheFirstRangeWithThePlace) {
     EXPECT_EQ(&PlayerEventTournamentModel().Prizes(Events), &rewards) << "a record of an older document names none";
 }
 
+TEST_F(EventsModelTest, APlaceWhosePrizesAreMissingWinsNothing) {
+    const Tests::ExpectedLog log("The prizes 'cup' have none for place 2");
+    Events.Parse(FromJson(R"({"events": {"rewards_events": [{"config_name": "cup", "rewards_segments": [1, 2, 3],
+                                                             "rewards": [{"gold": 300}, [], {"gold": 75}]}]}})"));
+    const EventRewardsModel& rewards = Events.GetRewardsFromConfig("cup");
+    EXPECT_FALSE(rewards.RewardOf(2, 5));
+    EXPECT_EQ(rewards.RewardOf(3, 5)->Total().Get("gold"), 75);
+}
+
 TEST(EventsRankingDataTest, OfEqualsTheRealPlayersComeFirst) {
     EventsRankingData ranking;
     const auto row = [](const char* name, int position, std::int64_t points) {
@@ -138,6 +147,16 @@ TEST(PlayerEventsModelTest, ATournamentsRecordKeepsItsLook) {
     const AttrDic record = records.EndedTournament()->Write();
     for (const auto& [key, value] : FromJson("{" + look + "}"))
         EXPECT_EQ(record.GetValue(key).ToString(), value.ToString()) << key;
+}
+
+TEST(PlayerEventsModelTest, ALevelThatWasSkippedIsTold) {
+    PlayerEventLevelsModel record;
+    record.OnLevelCompleted(1);
+    record.OnLevelRewarded(1);
+    const Tests::ExpectedLog won("Previous last level 1, level completed 3"),
+        paid("Rewarded level 4, level completed 3");
+    record.OnLevelCompleted(3);
+    record.OnLevelRewarded(4);
 }
 
 TEST(PlayerEventsModelTest, AnUnknownRecordIsSkipped) {

@@ -4,14 +4,18 @@
 #include "game/events/screen/EventsScreenController.h"
 #include "game/events/screen/EventsScreenManager.h"
 #include "game/events/tournament/EventsButtonController.h"
+#include "game/events/tournament/EventsRankingController.h"
 #include "game/events/tournament/TournamentService.h"
 #include "game/model/dates/DateUtils.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/LoadedGameTest.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/ui/tutorials/ITutorialComponent.h"
 
 #include "engine/assets/DataAssets.h"
 #include "engine/assets/Template.h"
+#include "engine/ui/canvas/Image.h"
 
 namespace Tests {
 namespace {
@@ -68,6 +72,41 @@ TEST_F(EventsScreenTest, ATournamentsAnimalsFollowAnyNumberOfPoints) {
         "events_ranking_bots_key": {"bots_names": ["Fox"], "bots_current_score": [3], "bots_target_score": [9]}})");
     Load();
     EXPECT_EQ(Service<TournamentService>().Ranking().Players.back().Points, std::numeric_limits<int>::max());
+}
+
+TEST_F(EventsScreenTest, ARankingOfAnOlderVersionIsRead) {
+    GiveConfig(R"({"tournament_bots": {"globals": [{"variable": "enabled", "value": true}],
+        "progression": [{"score_plankton": 4}, {"score_plankton": 3}], "opponents": [{"name": "Ada"}, {"name": "Fox"}]}})");
+    GivePlayer(R"({"event_ranking": {"user": {"position": 1}, "ranking": {"a": {"name": "Ada", "points": 9}}},
+                   "tournament_ranking": {"user": {"position": 1}, "ranking": [{"name": "Zoe", "position": 1}]}})");
+    const ExpectedLog tooFewNames("Unable to generate a bot list without duplicates");
+    Load();
+    const auto& players = Service<TournamentService>().Ranking().Players;
+    EXPECT_EQ(players.size(), 3u);
+    EXPECT_EQ(players.front().Player.Name, "Ada");
+}
+
+TEST_F(EventsScreenTest, WithoutATournamentTheRankingHasTheLastOnesPlacesAndPrizes) {
+    GivePlayer(R"({"tournament_ranking": {"user": {"position": 2}, "tournament_id": "cup", "ranking":
+        [{"name": "Ada", "position": 1, "points": 9}, {"name": "Zoe", "position": 2, "points": 5}]}})");
+    Load();
+    PushAlone(EventsRankingController::kTemplate);
+    const int place = Service<TournamentService>().Ranking().PlayerPosition;
+    Play("expect EventsRankingPopup/position \"#" + std::to_string(place) + "\"");
+
+    // A row is used again.
+    auto& row = *UI::Screens().TopScreen()->Object().GetInChildren<EventsRankingCellController>();
+    EventRewardsModel prizes;
+    prizes.Prizes.push_back({.Segment = {1, 9}, .RewardVisuals = {""}, .Rewards = {{{"firefly_power_up", 1}}}});
+    const RankingUserData player{.Player = {}, .Position = 1, .Points = 9};
+    row.SetData(player, false, prizes, "");
+    const SceneObject& picture = *row.Object().Find("main_reward/picture");
+    EXPECT_FALSE(picture.Children().empty()) << "a figure";
+    prizes.Prizes[0].RewardVisuals = {"event_tournament_default_bg"};
+    row.SetData(player, false, prizes, "");
+    Play("frames 2");
+    EXPECT_TRUE(picture.Children().empty());
+    EXPECT_EQ(picture.Get<Image>()->GetColor().a, 1);
 }
 
 TEST_F(EventsScreenTest, ATournamentIsIntroducedToWhoHasNotHeardOfOne) {

@@ -292,6 +292,31 @@ TEST_F(TournamentTest, PointsThatTheServerMissedReachItWithTheNextStart) {
     PlayUntil([this] { return ScoreOnServer() == "7"; });
 }
 
+TEST_F(TournamentTest, ANewOnesCardShinesUntilThePlayerLeavesThePage) {
+    GivePlayer(
+        R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
+    SaveGivenPlayer();
+    SetDate("2027-01-11T12:00"); // the day before
+    Launch();
+    const auto shines = [this] {
+        Play("frames 2");
+        return FindByPath("TournamentEventCard").at(0)->Get<TournamentEventCardController>()->HasAlert();
+    };
+    EventsScreenManager::OpenEventsScreen();
+    Settle();
+    EXPECT_FALSE(shines());
+    SetDate("2027-01-12T12:00");
+    PlayUntil([] { return Running() != nullptr; });
+    EXPECT_TRUE(shines());
+    Tournaments().OnTournamentsChanged(); // as when another event begins: the page makes its cards again
+    EXPECT_TRUE(shines());
+
+    UI::Screens().PopAll();
+    EventsScreenManager::OpenEventsScreen();
+    Settle();
+    EXPECT_FALSE(shines());
+}
+
 TEST_F(TournamentTest, ItsCardGoesOnWhenThePrizeHasBeenTaken) {
     GivePlayer(
         R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
