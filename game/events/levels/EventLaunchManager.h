@@ -28,7 +28,7 @@ public:
 protected:
     void DisplayImpl() override;
     bool IsDone() override { return _record->Rewarded; }
-    bool IsNotReady() override { return _record->Level < _levelCount; }
+    bool IsNotReady() override { return _levelCount == 0 || _record->Level < _levelCount; }
 
 private:
     std::shared_ptr<const LevelEventModel> _event;

@@ -36,15 +36,19 @@ std::string DescriptionOf(const EventModel& event) {
 // --- The trophies ----------------------------------------------------------------------------------------------------
 
 void EventsTrophiesListController::SetData(const std::vector<std::string>& trophies) {
-    constexpr int kLeastRows = 2;
     _trophies = trophies;
     const int rows = (static_cast<int>(_trophies.size()) + Columns() - 1) / Columns();
-    _trophies.resize(static_cast<size_t>(std::max(rows, kLeastRows) * Columns()));
+    _trophies.resize(static_cast<size_t>(std::max(rows, _minimumRowCount) * Columns()));
     Reset(static_cast<int>(_trophies.size()));
 }
 
 void EventsTrophiesListController::Fill(SceneObject& row, int index) {
     row.Get<TrophyListCell>()->SetData(_trophies[static_cast<size_t>(index)]);
+}
+
+void EventsTrophiesListController::VisitFields(FieldVisitor& fields) {
+    RecyclingList::VisitFields(fields);
+    fields.Field("minimumRowCount", _minimumRowCount);
 }
 
 void TrophyListCell::SetData(const std::string& trophy) {

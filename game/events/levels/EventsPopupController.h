@@ -15,10 +15,13 @@ class EventsTrophiesListController : public RecyclingList {
 public:
     void SetData(const std::vector<std::string>& trophies);
 
+    void VisitFields(FieldVisitor& fields) override;
+
 private:
     void Fill(SceneObject& row, int index) override;
 
     std::vector<std::string> _trophies;
+    int _minimumRowCount = 2;
 };
 
 class TrophyListCell : public Component {

@@ -13,6 +13,9 @@
 #include "tests/game/engagement/Banner.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
+#include "engine/graphics/Texture.h"
+#include "engine/ui/canvas/Image.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -190,7 +193,8 @@ TEST_F(LevelEventTest, ACampaignLevelsEndAnnouncesTheNextTournament) {
         .Forget();
     Map().Play();
     WinLevel();
-    EXPECT_TRUE(IsShown("EndLevelPopup/EventsButton/next"));
+    Play("tap EndLevelPopup/EventsButton/next\ngone board\nframes 60");
+    EXPECT_EQ(Menu().SelectedItemIdentifier(), ItemIdentifier::Events);
 }
 
 TEST_F(LevelEventTest, EveryLanguageHasItsLevels) {
@@ -200,6 +204,16 @@ TEST_F(LevelEventTest, EveryLanguageHasItsLevels) {
     EXPECT_EQ(german->GetNumOfLevels(), 14);
     EXPECT_NE(german->GetLevel(1, 0)->Letters, english->GetLevel(1, 0)->Letters);
     EXPECT_EQ(Event()->MakeLevels("xx")->GetLevel(1, 0)->Letters, english->GetLevel(1, 0)->Letters);
+}
+
+TEST_F(LevelEventTest, WithoutLevelsThereIsNoTrophyToWin) {
+    GiveConfig(R"({"events": {"level_events": {"data_models": "no_such_tab"}}})");
+    Load();
+    WaitForMap();
+    EventLaunchManager::LaunchEvent();
+    Play("wait EventMap\nframes 200");
+    EXPECT_FALSE(IsShown("EventRewardTrophyPopup"));
+    EXPECT_TRUE(Service<PlayerEventsModel>().Trophies().empty());
 }
 
 // The event's map is a menu with a single page, and lies above the main one.
@@ -253,6 +267,24 @@ TEST_F(LevelEventMapTest, NobodyElseStandsOnItsMap) {
     Play("wait EventMap\nframes 200");
     EXPECT_EQ(Engine::FindByPath("EventMap/portrait/pin").size(), 1u);
     EXPECT_EQ(TextOf("EventMap/portrait/pin/name"), "Zoe");
+}
+
+TEST_F(LevelEventMapTest, MayHaveALookOfItsOwnAndARoadThatEnds) {
+    GiveConfig(R"({"events": {"level_events": {"map": "short", "timer_background": "emblems/moor_dawn",
+                       "timer_text_color": "#FF0000", "portrait_container_image": "emblems/forest_noon",
+                       "end_path_image": "emblems/coast_dusk"}},
+                   "events_maps": {"short": [
+                       {"map_name": "moor_dusk", "place_name": "world.moor_dusk", "path": "Path14",
+                        "node_image": "emblems/moor_dusk", "background_image": "worlds/moor_dusk", "level_image_paths": ["worlds/moor_dusk"]},
+                       {"map_name": "end", "place_name": "world.moor_dusk", "path": "EndPath",
+                        "background_image": "worlds/moor_dusk", "level_image_paths": ["worlds/moor_dusk"]}]}})");
+    OpenEvent();
+    Play("scroll EventMap/list -200\nwait EventMap/sign\nhidden EventMap/endless");
+    const auto picture = [](const std::string& path) {
+        return FindByPath(path).at(0)->Get<Image>()->GetSprite()->GetTexture()->Name();
+    };
+    EXPECT_EQ(picture("EventMap/sign"), "emblems/coast_dusk");
+    EXPECT_EQ(picture("EventMap/event_timer"), "emblems/moor_dawn");
 }
 
 TEST_F(LevelEventMapTest, AnotherPuzzleLanguageAsksForTheLevelAndLeadsToTheMainMenu) {
