@@ -37,8 +37,8 @@ DailyEventModeHandlers::DailyEventModeHandlers(const std::shared_ptr<DailyPuzzle
     ContentHandler = std::make_shared<EmptyContentHandler>();
 }
 
-bool DailyLevelRewardProvider::LevelHasRewardPending(int) {
-    return Service<PlayerDailyPuzzleModel>().IsFirstTime(_puzzle->DateId);
+bool DailyLevelRewardProvider::LevelHasRewardPending(int level) {
+    return Service<PlayerDailyPuzzleModel>().IsFirstTime(_puzzle->DateId) && GetReward(level);
 }
 
 std::optional<ResourcePool> DailyLevelRewardProvider::GetReward(int) {
@@ -64,10 +64,8 @@ void DailyBoardModifier::UpdateLevelNumber(TopBarView& topBar, int) { topBar.Sho
 
 void DailyEndLevelPopupHandler::ShowPopup(BaseBoardController& board, const BoardConfigData& config,
                                           BoardResult result) {
-    if (result != BoardResult::Success) {
-        Service<PlayerDailyPuzzleModel>().DeleteDailyLevel();
+    if (result != BoardResult::Success)
         return ShowPopupStandard(board, config, result);
-    }
     PushPopup<DailyPuzzleEndLevelPopupController>(
         DailyPuzzleEndLevelPopupController::kTemplate,
         Bind<&DailyPuzzleBoardController::ConfigureEndLevelPopup>(As<DailyPuzzleBoardController>(&board)));

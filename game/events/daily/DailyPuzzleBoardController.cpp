@@ -1,6 +1,6 @@
 #include "game/events/daily/DailyPuzzleBoardController.h"
 
-#include "game/board/collectibles/ICollectible.h"
+#include "game/board/collectibles/Prizes.h"
 #include "game/board/combos/ComboController.h"
 #include "game/board/level/BoardStrategies.h"
 #include "game/board/screen/BoardNeighbours.h"
@@ -47,6 +47,7 @@ DailyPuzzleBoardController::DailyPuzzleBoardController(HintManager& hintManager,
     : BaseBoardController(hintManager, boardSceneController), _progress(Service<PlayerDailyPuzzleModel>()),
       _puzzle(std::move(puzzle)) {
     CurrentGameType = GameType::DAILY_PUZZLE;
+    OnLevelFailedBeforeAnimations.Add([this] { _progress.DeleteDailyLevel(); });
 }
 
 // Setting up.
@@ -174,9 +175,13 @@ bool DailyPuzzleBoardController::HintPowerUp(SceneObject& origin) {
     return tile;
 }
 
-/// The butterfly on the tile brings its own point.
+/// The butterfly on the tile brings its own point. It has left already when the game was saved while the letter flew.
 void DailyPuzzleBoardController::OnPowerupCompleteWords(const std::vector<std::string>& completedWords, Tile& tile) {
-    if (const std::int64_t points = std::ssize(completedWords) - tile.HasCollectible(); points > 0)
+    const auto butterflies =
+        Config.CollectibleSpawner->Object().GetAllInChildren<StarCollectible>(Search::WithInactive);
+    const bool hasOwnPoint =
+        tile.HasCollectible() || std::ranges::count(butterflies, &tile, &StarCollectible::GetTile) > 0;
+    if (const std::int64_t points = std::ssize(completedWords) - hasOwnPoint; points > 0)
         LXResourcesUtils::ModifyResourceUntracked(Player(), ResourceType::BUTTERFLY_POINTS, points);
 }
 

@@ -79,9 +79,10 @@ void DailyPuzzleEndLevelPopupController::ShowLevelReward() {
     _levelReward->OpenBoxAutomatically = true;
     _levelReward->OnClose = Bind(this, [this] { ShowMonthlyRewardProgress(0); });
 
+    constexpr float kDelay = 1.5f;
+    FadeIn(*_box, kDelay);
     _box->SkeletalAnimationLoaded.Add(Bind(_box.Get(), [box = _box.Get()] { box->PlayIdleOnce(); }));
-    _box->Init(_levelReward->RewardsVisualsId, false, true);
-    FadeIn(*_box, 1.5f);
+    Sequence(this).Wait(kDelay).Call([this] { _box->Init(_levelReward->RewardsVisualsId, false, true); });
     FadeIn(*_claimButton, 2);
 }
 
@@ -115,8 +116,10 @@ void DailyPuzzleEndLevelPopupController::ClaimMonthlyReward(int rewardIndex) {
         return;
     config->TidTitle = "reward_popup_daily_title";
     config->TidDescription = "reward_popup_daily_description";
-    config->OnClose = Bind<&DailyPuzzleEndLevelPopupController::OnMonthlyRewardClosed>(this);
-    ++_openMonthlyRewards;
+    if (_monthlyBarContainer->Object().IsActive()) { // else it is the last month's, and opens before all others
+        config->OnClose = Bind<&DailyPuzzleEndLevelPopupController::OnMonthlyRewardClosed>(this);
+        ++_openMonthlyRewards;
+    }
     Service<IRewardsAnimationManager>().ShowReward(*config);
 }
 

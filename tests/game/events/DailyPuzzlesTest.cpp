@@ -6,7 +6,10 @@
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "game/model/offers/OfferRecords.h"
+#include "game/model/player/PlayerServices.h"
+#include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
+#include "tests/support/Warnings.h"
 
 #include <gmock/gmock.h>
 
@@ -42,6 +45,8 @@ protected:
         FindWords(0);
         Play("wait DailyPuzzleEndLevelPopup");
     }
+    /// Until the next level can be played.
+    void TakeBox() { Play("tap stage/claim\nwait collect\ntap collect\nwait next_button"); }
 
     /// To be tapped whatever lies there by then.
     static std::string PointOf(const std::string& path) {
@@ -144,13 +149,83 @@ TEST_F(DailyPuzzlesTest, LeadFromTheTitleScreenToTheNextLevelAndTheMap) {
     UI::OpenScreen("MainMenu");
     Play("tap daily_puzzle\nwait CalendarController");
     OpenPuzzle();
+    Play("tap board/home\ngone board\nwait CalendarController\nframes 60");
+    OpenPuzzle();
+    Board().FailLevel();
+    Play("wait LosePopup\nframes 30\ntap replay\ngone board\nwait CalendarController\nframes 60");
+    OpenPuzzle();
     Win();
-    Play("tap stage/claim\nwait collect\ntap collect\nwait next_button\ntap next_button");
+    TakeBox();
+    Play("tap next_button");
     PlayUntil([] { return FindScene() && Scene().CurrentLevel() == 30; });
     WaitForWheel();
     Play("key Escape");
     WaitForMap();
     EXPECT_EQ(UI::Screens().StackSize(), 2u) << "title screen and map";
+}
+
+TEST_F(DailyPuzzlesTest, ALostOneBeginsAnewAndBringsNothing) {
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    OpenPuzzle();
+    FindWords(3);
+    Board().FailLevel();
+    Reopen(); // before its popup shows
+    OpenCalendar();
+    OpenPuzzle();
+    EXPECT_TRUE(Board().WordsFound.empty());
+    FindWords(3);
+    Board().FailLevel();
+    Play("wait LosePopup\nframes 30\ntap replay\ngone board\nwait today/play");
+    EXPECT_EQ(Owned("star"), 0);
+    EXPECT_FALSE(Progress().GetFinishedDailyPuzzleModel("20270303"));
+}
+
+TEST_F(DailyPuzzlesTest, TheWordsOfASolvedOneCanBeLookedUp) {
+    Tests::FakeSession online;
+    Tests::KnowingDictionary dictionary;
+    GiveService<Connectivity::ISessionWatcher>(online);
+    GiveConfig(R"({"store_v11": {"offers_config": []}})");
+    GiveService<IGameDictionary>(dictionary);
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    OpenPuzzle();
+    Win();
+    TakeBox();
+    Play("frames 60\ntap fake_top_bar/dictionary\nwait DictionaryView");
+    End();
+}
+
+TEST_F(DailyPuzzlesTest, EachWordThatAHintCompletesIsAPoint) {
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    OpenPuzzle();
+    /// All letters of the word but this one, and says how many words it now completes.
+    const auto leaveLastLetter = [](const std::string& word, const Tile& last) {
+        const auto data = std::ranges::find(Board().Level().Words(), word, &WordData::Word);
+        for (const Ref<Tile>& tile : Board().GetWordTiles(*data))
+            if (tile != &last)
+                tile->ShowLetter();
+        return std::ssize(Board().Finder().GetWordsForTile(last, WordConditionMissingLetters(1)));
+    };
+    Tile& starred = *Board().GetStarTile();
+    std::int64_t points = leaveLastLetter(Board().GetWordFromTile(starred), starred);
+    EXPECT_TRUE(Board().HintPowerUp(Scene().Object()));
+    Service<IGameSaver>().SaveLocalGame(); // the butterfly leaves before the letter has come
+    EXPECT_FALSE(Board().HintPowerUp(Scene().Object())) << "there is none to hint";
+    PlayUntil([] { return Board().GetStarTile(); });
+    PlayFor(2);
+    EXPECT_EQ(Owned("butterfly_points"), points);
+
+    const auto bare = std::ranges::find_if(
+        Board().TileList, [](const Ref<Tile>& tile) { return tile->IsHidden() && !tile->HasCollectible(); });
+    points += leaveLastLetter(Board().GetWordFromTile(**bare), **bare);
+    Board().Reveals().HintTile(**bare, Scene().Object(), 0, HintAction::HintAndReveal);
+    PlayFor(3);
+    EXPECT_EQ(Owned("butterfly_points"), points);
 }
 
 TEST_F(DailyPuzzlesTest, CanBePlayedAsSoonAsTheCalendarIsThere) {
@@ -276,6 +351,46 @@ TEST_F(DailyPuzzlesTest, AreOpenToTheirPastForAPrice) {
     EXPECT_EQ(Progress().AmountDailyWon(), 1);
 }
 
+TEST_F(DailyPuzzlesTest, APastOneThatAVideoHasOpenedStaysOpen) {
+    Tests::FakeSession online;
+    Tests::FakeRewardedAds videos;
+    GiveService<Connectivity::ISessionWatcher>(online);
+    GiveConfig(R"({"store_v11": {"offers_config": []}})");
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements, IAdsGlobals>(videos);
+    GiveGlobals(R"({"can_repeat_daily_puzzle": false})");
+    GivePlayer(R"({"finished_daily_puzzles": {"20270303":
+        {"date_id": "20270303", "rewards": 1, "finished": true, "played": true, "repeating": true}}})");
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    EXPECT_FALSE(IsShown("today/replay")) << "nobody may";
+    Play("tap days/day\nwait DailyPuzzlePayOrVideoPopup");
+    videos.Become(PlacementState::Ready);
+    Play("tap panel/watch\nframes 2");
+    videos.Approve();
+    for (int visit = 0; visit < 2; ++visit) {
+        WaitForWheel();
+        EXPECT_EQ(Board().DailyPuzzleDate(), DateTime(2027, 3, 1));
+        Play("key Escape\ngone board\nframes 60\ntap days/day");
+    }
+    EXPECT_EQ(Owned("gold"), 500);
+    End();
+}
+
+TEST_F(DailyPuzzlesTest, LastMonthsBoxLeavesTheNewOnesToBeOpened) {
+    GivePlayer(R"({"daily_puzzle_progression": {"daily_won": 2, "daily_month": 3, "daily_year": 2027}})");
+    SetDate("2027-03-31T23:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    OpenPuzzle();
+    FindWords(0);
+    Service<IGameSaver>().SaveLocalGame();
+    SetDate("2027-04-01T00:00");
+    Play("wait RewardsAnimationPopupView\ntap open\ntap collect\ngone RewardsAnimationPopupView\nframes 60");
+    ASSERT_TRUE(IsShown("DailyPuzzleEndLevelPopup"));
+    TakeBox();
+}
+
 TEST_F(DailyPuzzlesTest, BelongToADayOfTheYearAndCountForTheMonth) {
     SetDate("2027-12-31T12:00");
     OpenMapAt(30);
@@ -314,6 +429,18 @@ TEST_F(DailyPuzzlesTest, OpenPostcardsOneByOne) {
     EXPECT_EQ(Owned("star"), 10);
     Play("wait collect\ntap collect\ngone RewardsAnimationPopupView\ntap StickerPopup/close\ngone StickerPopup");
     EXPECT_THAT(TextOf("postcards/title"), testing::HasSubstr("1"));
+}
+
+TEST_F(DailyPuzzlesTest, APostcardWithoutARewardOpensNoBox) {
+    GivePlayer(R"({"resources": {"star": 10}})");
+    GiveConfig(R"({"stickers_v2": {"stickers": [{"id": "moor_dawn", "cost": 3, "texture": "postcards/moor_dawn"}]}})");
+    OpenMapAt(30);
+    OpenCalendar();
+    const Tests::ExpectedLog made("expected at least 1 but found 0"), given("Resources were empty"),
+        shown("Tried to init a RewardsWidget without rewards");
+    Play("tap sticker\nwait StickerPopup\nframes 180");
+    EXPECT_EQ(Player().NextStickerToUnlock, 1);
+    EXPECT_FALSE(IsShown("RewardsAnimationPopupView"));
 }
 
 TEST_F(DailyPuzzlesTest, BeginAnewWhileTheWindowStaysOpen) {
