@@ -27,7 +27,8 @@ const std::vector<StickerModel>& Stickers() { return Service<StickersModelCollec
 void StickerController::UpdateView(const StickerModel& sticker, int index) {
     _sticker = &sticker;
     _index = index;
-    const StickerState state = StateOfSticker(Service<PlayerModel>(), sticker, index);
+    const auto& player = Service<PlayerModel>();
+    const StickerState state = StateOfSticker(player, sticker, index);
     _name->SetTextKey(sticker.Title());
     _starCount->SetText(std::to_string(sticker.Cost));
     TextureLoadManager::LoadTexture(sticker.TextureId, *_picture);
@@ -36,7 +37,7 @@ void StickerController::UpdateView(const StickerModel& sticker, int index) {
     _unlocked->SetActive(state == StickerState::Unlocked);
     _lockMark->SetActive(state != StickerState::Unlocked);
     _gray->SetGrayMaterialEnabled(state == StickerState::Locked);
-    _readyFx->SetActive(state == StickerState::Ready);
+    _readyFx->SetActive(state == StickerState::Ready && player.Settings.VisualEffectsEnabled);
 
     std::exchange(_readyAnimation, {}).Kill();
     _picture->GetTransform().SetAnchoredPosition({});
