@@ -106,6 +106,12 @@ TEST_F(SparePartsTest, ThePortraitIsOfWhoeverIsNextToTheLevel) {
     EXPECT_TRUE(ahead.Object().Find("holder")->IsActive());
     EXPECT_TRUE(ahead.Object().Find("holder/portrait")->Get<Image>()->GetSprite());
 
+    Image& photo = *ahead.Object().Find("holder/portrait")->Get<Image>();
+    int level = 0;
+    EXPECT_TRUE(handlers.MapModifier->TryDisplayPreviousFakeUser(4, photo, level));
+    EXPECT_EQ(level, 4);
+    EXPECT_FALSE(handlers.MapModifier->TryDisplayPreviousFakeUser(3, photo, level));
+
     Circle.Has = true;
     auto& behind = Make<EndLevelPortraitWidget>(frame);
     behind.SetPreviousPlayer(handlers, kLevel);
