@@ -71,6 +71,13 @@ TEST_F(Updater, AReplyWithoutRowsKeepsTheOldFiles) {
     }
 }
 
+TEST_F(Updater, ADamagedFileIsReplaced) {
+    std::filesystem::create_directory(_folder / "levels");
+    WriteWholeFile(_folder / "levels/spanish_levels_bundle_data.json", "[{\n<<<<<<< ours\n");
+    _updater.UpdateConfig();
+    EXPECT_THAT(Read("levels/spanish_levels_bundle_data.json"), testing::EndsWith("{\"level_id\":2}]\n"));
+}
+
 TEST_F(Updater, WritesNothingForAnUnknownVersionOrAPathAsLanguage) {
     _language = "../spanish";
     EXPECT_THROW(_updater.UpdateConfig(), InvalidDataException);

@@ -43,6 +43,7 @@ BestGeneratedGrid LevelGenerationDriver::GenerateLevel(SectionData& target, int 
                                                        const GeneratedLevelDataCollection* generatedLevelsData) {
     BestGeneratedGrid grid{level};
     const LevelData* reference = FindReference(level);
+    _referenceCollectibles = reference ? std::optional(reference->Collectibles) : std::nullopt;
     if (reference && reference->IsSpecialMode()) {
         _log(SpecialModeText(*reference, level));
         return grid;
@@ -55,7 +56,6 @@ BestGeneratedGrid LevelGenerationDriver::GenerateLevel(SectionData& target, int 
         _log(Format("Level {0} can't be added: level {1} is missing", level, target.Count() + 1));
         return grid;
     }
-    _referenceCollectibles = reference->Collectibles;
 
     LevelRequest request = RequestFor(level, *reference);
     if (generatedLevelsData)

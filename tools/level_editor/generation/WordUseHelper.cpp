@@ -47,7 +47,8 @@ float WordUseHelper::ComputeWordRepeatLevel(const Letters& word, int level) cons
 
 float WordUseHelper::ComputeWordMediocrity(const WordFreq& word, int level) const {
     const float borne = kRepeatLevelLimit * 0.5f * word.Frequency / kWordMaxFrequency;
-    return std::max(ComputeWordRepeatLevel(word.Text, level) - borne, 0.0f) / (kRepeatLevelLimit - borne);
+    const float rest = ComputeWordRepeatLevel(word.Text, level) - borne;
+    return rest <= 0 ? 0 : rest / (kRepeatLevelLimit - borne);
 }
 
 } // namespace Lexmoor::LevelEditor

@@ -168,16 +168,18 @@ LevelData& SectionData::Level(int level) {
 }
 
 LevelData& SectionData::UpdateLevel(int level, LevelLayoutData layout) {
-    if (level == Count() + 1) {
-        const JsonText empty = Quoted("");
-        Data.push_back({.LevelId = level,
-                        .Time = empty,
-                        .CustomData = empty,
-                        .KeepLettersOrder = "false",
-                        .Difficulty = empty,
-                        .Reward = empty});
-    }
+    if (level == Count() + 1)
+        Data.emplace_back();
     LevelData& row = Level(level);
+    if (row == LevelData{}) {
+        const JsonText empty = Quoted("");
+        row = {.LevelId = level,
+               .Time = empty,
+               .CustomData = empty,
+               .KeepLettersOrder = "false",
+               .Difficulty = empty,
+               .Reward = empty};
+    }
     row.Data = std::move(layout);
     return row;
 }

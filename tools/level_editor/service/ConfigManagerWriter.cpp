@@ -24,8 +24,10 @@ std::string ErrorMessage(const HttpResponse& response, int expectedStatus, std::
         return "";
     if (!response.HasError())
         return Format("StatusCode: {0}\nResponse: {1}", StatusName(response.StatusCode), response.Body);
-    const std::string failure =
+    std::string failure =
         response.HasConnectionError() ? "The configuration manager can't be reached" : StatusName(response.StatusCode);
+    if (!response.Error.Msg.empty())
+        failure += ": " + response.Error.Msg;
     return Format(failurePattern, failure, response.Body);
 }
 

@@ -267,9 +267,11 @@ void LevelEditorImportExportController::GenerateBoardKeepingRules() {
     if (BoardId.empty() || !_levelEditor.MayReplaceBoard())
         return;
     CheckIfLevelsAreDownloaded([this, level = ToInt(BoardId)] {
-        DoLoadBoard();
         GeneratedLevelDataCollection& hadAlready = _generatedLevelData[level];
-        hadAlready.AddIfNeeded(WordsOf(_levelEditor.Scan().ValidCrossWords));
+        if (Table()->HasLevel(level)) { // else it is to be the next one
+            DoLoadBoard();
+            hadAlready.AddIfNeeded(WordsOf(_levelEditor.Scan().ValidCrossWords));
+        }
         if (!_driver.HasReference())
             _driver.SetReference(Table());
         _driver.Begin(*Table());

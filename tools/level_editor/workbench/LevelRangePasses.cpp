@@ -28,7 +28,9 @@ void LevelEditorImportExportController::RunPass(Action plan, bool mayDropBoard) 
 
 void LevelEditorImportExportController::ReloadBoard() {
     if (const auto level = ParseNumber<int>(BoardId); level && Table() && Table()->HasLevel(*level))
-        DoLoadBoard();
+        return DoLoadBoard();
+    _shownLevel.reset(); // the table may hold another board by now
+    _knownBoard = _levelEditor.BoardOnGrid();
 }
 
 void LevelEditorImportExportController::ExportAllBoards() { ExportBoardsToFile(1, std::numeric_limits<int>::max()); }
@@ -80,20 +82,27 @@ void LevelEditorImportExportController::RedoLevelKeepingLayout(int level) {
     if (row.IsSpecialMode())
         return Log(SpecialModeText(row, level));
     const WordFreqDictionary& dictionary = _levelEditor.Dictionary();
-    if (!row.HasBoard() || BoardScan(row.Data->Board, dictionary).IsValidBoard())
+    if (!row.HasBoard())
+        return;
+    const BoardScan scan(row.Data->Board, dictionary);
+    if (scan.IsValidBoard())
         return;
 
     // The places of the invalid words are to be filled, too.
     const CrossWords places = row.Data->Board.Runs(2);
-    const Letters masterWord = std::ranges::max(places, {}, &CrossWord::Length).Word;
+    const Letters masterWord = std::ranges::max(
+        {std::ranges::max(places, {}, &CrossWord::Length).Word, FindMasterWord(WordsOf(scan.ValidCrossWords))}, {},
+        &Letters::size);
     const bool hasMasterWords = masterWord.size() >= kMinWordSize && masterWord.size() <= kMaxWordSize;
     const auto words = hasMasterWords
                            ? BoardLayoutGenerator::GetNewLayout(masterWord, places, dictionary, _levelEditor.Draws())
                            : std::nullopt;
     if (!words)
         return Log(Format("Fail to generate another board for level {0}", level));
-    row.Data->Board.FillBoardCells(*words);
-    row.Data->Wheel = FindMasterWord(WordsOf(*words));
+    LetterGrid grid(row.Data->Board.Rows(), row.Data->Board.Columns()); // a letter of no word goes
+    grid.FillBoardCells(*words);
+    row.Collectibles = CroppedCollectibles(grid, LoadAllCollectibles(row.Collectibles));
+    row.Data = {FindMasterWord(WordsOf(*words)), grid.Cropped()};
     Log(Format("Update level {0}", level));
 }
 

@@ -27,12 +27,6 @@ Letters MasterWordOf(const BoardScan& scan) {
     return FindMasterWord(words);
 }
 
-/// Collectibles move with the board when that is cropped.
-JsonText CroppedCollectibles(const LetterGrid& board, const Collectibles& collectibles) {
-    const auto limits = board.GetBoardLimits();
-    return limits ? WriteCollectibles(Moved(collectibles, -limits->First)) : "";
-}
-
 std::string WordListText(const CrossWords& crossWords) {
     std::string text;
     for (const CrossWord& crossWord : crossWords)
@@ -41,6 +35,11 @@ std::string WordListText(const CrossWords& crossWords) {
 }
 
 } // namespace
+
+JsonText CroppedCollectibles(const LetterGrid& board, const Collectibles& collectibles) {
+    const auto limits = board.GetBoardLimits();
+    return limits ? WriteCollectibles(Moved(collectibles, -limits->First)) : "";
+}
 
 int ToInt(const std::string& field) {
     if (const auto number = ParseNumber<int>(field))

@@ -33,6 +33,9 @@ struct WordStats {
 /// As the editor shows it.
 std::string FrequencyText(float frequency);
 
+/// Collectibles move with the board when that is cropped.
+JsonText CroppedCollectibles(const LetterGrid& board, const Collectibles& collectibles);
+
 /// These raise a `FormatException` for a field that holds no number.
 int ToInt(const std::string& field);
 float ToFloat(const std::string& field);

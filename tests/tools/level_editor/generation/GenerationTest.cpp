@@ -74,6 +74,7 @@ TEST_F(Generation, WordsWearWithRecentUse) {
     EXPECT_EQ(use.ComputeWordRepeatLevel(U"cat", 40), 20);
     EXPECT_FLOAT_EQ(use.ComputeWordMediocrity({U"cat", 4}, 45), 50 / 40.0f);
     EXPECT_EQ(use.ComputeWordMediocrity({U"cat", 4}, 85), 0);
+    EXPECT_EQ(use.ComputeWordMediocrity({U"cat", 20}, 85), 0);
 }
 
 TEST_F(Generation, DifficultiesRepeatWithinTheirRange) {

@@ -80,6 +80,7 @@ TEST(CollectiblesJson, ReadsBothSpellingsOfRewardsAndWritesTheGames) {
 TEST(LevelTable, TravelsInAsciiAndComesBackUnchanged) {
     SectionData table{.Data = {LevelOf(1, U"año")}, .File = "f", .Metadata = R"({"by":"😀"})"};
     table.Data[0].Time = "1.5";
+    table.Data.emplace_back(); // "null"
     table.UpdateLevel(2, *LevelOf(2, U"sol").Data);
     EXPECT_THROW(table.UpdateLevel(4, {}), ArgumentOutOfRangeException);
 

@@ -451,6 +451,37 @@ TEST_F(Editor, RepairFillsEveryPlaceOrKeepsTheBoard) {
     EXPECT_TRUE(Shown() == BoardOf(2) && _bench.Scan().IsValidBoard());
 }
 
+TEST_F(Editor, RepairDropsLettersOfNoWordAndMovesTheCollectibles) {
+    _stored.Level(2) = LevelOf(2, U"....q/gold./x..../z....", R"([{"squirrel":{"pos":[1,1],"amount":3}}])");
+    SetRange(2, 3);
+    Press(&Controller::UpdateLanguageFast);
+    EXPECT_EQ(BoardOf(2).FilledCells(), GridOf(U"gold/x.../z...").FilledCells());
+    EXPECT_EQ(_levels->Table()->Level(2).Collectibles, kSquirrel);
+}
+
+TEST_F(Editor, APassLeavesNoOldBoardForALevelThatItHasChanged) {
+    Load(2);
+    _levels->BoardId.clear();
+    SetRange(2, 3);
+    Press(&Controller::TransformAllLevelsToUncrossed);
+    const LetterGrid uncrossed = BoardOf(2);
+    _levels->BoardId = "2";
+    Press(&Controller::SaveAllLevels);
+    EXPECT_EQ(BoardOf(2), uncrossed);
+}
+
+TEST_F(Editor, ALevelWithoutABoardTakesNoCollectibles) {
+    Load(2);
+    Press(&Controller::GenerateBoardKeepingRules);
+    _stored.Level(3).Data.reset();
+    _levels->OnLanguageChanged(0);
+    Load(2);
+    Press(&Controller::GenerateBoardKeepingRules);
+    Load(3);
+    Press(&Controller::RandomizeCollectibles);
+    EXPECT_THAT(_bench.LogText, EndsWith("Level 3 has no board"));
+}
+
 TEST_F(Editor, RemakingARangeChangesNoOtherLevel) {
     const SectionData before = _stored;
     Load(3);
