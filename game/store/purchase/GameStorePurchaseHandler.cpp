@@ -156,7 +156,7 @@ void GameStorePurchaseHandler::Purchase(const std::string& productIdName, ErrorD
     if (const StoreItem* item = _store->GetStoreItemWithIapId(productIdName, true))
         Purchase::PurchaseServiceExtensions::PurchaseCallback(*_purchases, StoreModel::ProductIdOf(*item),
                                                               std::move(finished));
-    else
+    else if (finished)
         finished(std::make_shared<ErrorHandling::Error>("No item has the product " + productIdName));
 }
 

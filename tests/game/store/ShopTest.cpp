@@ -1,5 +1,6 @@
 #include "game/map/menu/MenuParts.h"
 #include "game/model/player/PlayerServices.h"
+#include "game/model/resources/Costs.h"
 #include "game/store/shop/StoreScrollList.h"
 #include "tests/game/store/Shop.h"
 #include "tests/game/store/StoreTest.h"
@@ -33,6 +34,22 @@ TEST_F(ShopTest, WhatIsBoughtIsThereAtOnceAndAfterARestart) {
     const auto again = FakePurchases::Grant("coins_1", "order-1");
     EXPECT_EQ(again.Result(), Purchase::GrantResult::AlreadyGranted);
     EXPECT_EQ(Owned("gold"), 350);
+}
+
+TEST_F(ShopTest, ACostOfRealMoneyIsPaidThoughItsProductBringsNothing) {
+    GiveConfig(R"({"store_v11": {"items": {"rewards": null}}})");
+    OpenShopAt(20);
+    std::vector<bool> paid;
+    const auto pay = [&](const char* product) {
+        PurchaseCostFactory().CreatePurchaseCost(product)->Validate(
+            Player(), [&](const ModelErrorPtr& error) { paid.push_back(!error); });
+        Play("frames 3");
+    };
+    pay("coins_1");
+    const Tests::ExpectedLog unknown("by iap id (gone)");
+    pay("gone");
+    PurchaseCostFactory::Purchase("gone", nullptr);
+    EXPECT_THAT(paid, testing::ElementsAre(true, false));
 }
 
 TEST_F(ShopTest, APurchaseWithoutAGrantGivesTheScreenBack) {
