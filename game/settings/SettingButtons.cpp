@@ -78,17 +78,14 @@ void PuzzleLanguageButtonController::OnPressed() { UI::OpenScreen(CampaignLangua
 
 void UiLanguageButtonController::OnStart() {
     LanguageButtonController::OnStart();
+    // A language that is still being downloaded comes after its popup was closed.
+    _languageLoaded = Service<Locale::ILocalizationManager>().LanguageDataLoaded().Subscribe([this] { Refresh(); });
     Refresh();
 }
 
 void UiLanguageButtonController::Refresh() { ShowLanguage(Service<Locale::ILocalizationManager>().ActiveLanguage()); }
 
-void UiLanguageButtonController::OnPressed() {
-    UI::Screens().PushAndShow(
-        _popup, false, UI::WithComponent<UiLanguageChoiceController>(Bind(this, [this](UiLanguageChoiceController& it) {
-            it.Confirmed.Add(Bind<&UiLanguageButtonController::Refresh>(this));
-        })));
-}
+void UiLanguageButtonController::OnPressed() { UI::Screens().PushAndShow(_popup, false); }
 
 void UiLanguageButtonController::VisitFields(FieldVisitor& fields) {
     LanguageButtonController::VisitFields(fields);

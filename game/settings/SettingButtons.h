@@ -55,6 +55,7 @@ private:
     void Refresh();
 
     std::shared_ptr<Template> _popup;
+    Subscription _languageLoaded;
 };
 
 // --- Out of the game

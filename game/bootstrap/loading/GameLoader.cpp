@@ -132,7 +132,7 @@ void GameLoader::Dispose() {
 void GameLoader::OnGameWasLoaded() {
     _gameWasLoaded = true;
     ScheduleSave();
-    if (_isPlayerParsed)
+    if (_isPlayerParsed && _mayWritePlayer)
         CheckResourceCompensations(*_game->Player);
     if (_mustAgree && _mayWritePlayer)
         SaveGame();
@@ -256,10 +256,7 @@ GameLoader::Result GameLoader::Load(const Attr& data, bool forceRemote) {
         _isPlayerParsed = true;
         ParsePlayerEnd(GameLoadParseResult::Success);
 
-        ParseCustomDataStart();
-        for (CustomDataParser* parser : _customDataParsers)
-            parser->Parse(data);
-        ParseCustomDataEnd(GameLoadParseResult::Success);
+        ParseCustomData(data);
     } catch (...) {
         LogParseError();
     }
@@ -267,6 +264,22 @@ GameLoader::Result GameLoader::Load(const Attr& data, bool forceRemote) {
         return Result::ParseError;
     _game->Init();
     return Result::Success;
+}
+
+/// What one of them can't read costs the others nothing.
+void GameLoader::ParseCustomData(const Attr& data) {
+    ParseCustomDataStart();
+    bool areAllRead = true;
+    for (CustomDataParser* parser : _customDataParsers) {
+        try {
+            parser->Parse(data);
+        } catch (...) {
+            LogParseError();
+            areAllRead = false;
+        }
+    }
+    if (areAllRead)
+        ParseCustomDataEnd(GameLoadParseResult::Success);
 }
 
 void GameLoader::ChooseConfigData(const Attr& data) {
@@ -290,8 +303,6 @@ bool GameLoader::TryCachedConfig() {
 }
 
 void GameLoader::ParseConfig(const Attr& data) {
-    if (!LanguageModelCollection(data.AsDic()["config"].AsDic()).FirstCampaignLanguage())
-        throw InvalidDataException("The configuration has no campaign");
     if (auto* bundles = FindService<AssetBundleManager>())
         bundles->Init(data);
     _gameParser->Parse(data);

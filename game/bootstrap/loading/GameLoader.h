@@ -94,6 +94,7 @@ private:
 
     /// `data` is the server's, or empty.
     Result Load(const Attr& data, bool forceRemote);
+    void ParseCustomData(const Attr& data);
     void ChooseConfigData(const Attr& data);
     bool TryCachedConfig();
     void ParseConfig(const Attr& data);

@@ -83,6 +83,8 @@ GameModel& GameParser::Parse(const Attr& gameData) {
         throw InvalidDataException("There is no game data");
     const AttrDic config = gameData.AsDic()["config"].AsDic();
     ConfigPatch::Parse(gameData.AsDic()["config_patches"]).ApplyTo(config);
+    if (!LanguageModelCollection(config).FirstCampaignLanguage())
+        throw InvalidDataException("The configuration has no campaign");
     _configParser->Parse(config);
     _game->Parse(config);
     return *_game;

@@ -77,8 +77,8 @@ void LeaderBoardsModelParser::Parse(const Attr& gameData) {
     const AttrDic data = gameData.AsDic();
     const AttrDic weekly = data["leaderboards"].AsDic()["weekly"].AsDic();
     ParsePendingRewards(weekly);
-    ParseEnd(weekly);
     ParsePendingRewards(data["user"].AsDic());
+    ParseEnd(weekly);
     ParseEnd(data);
 }
 

@@ -7,21 +7,19 @@
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/utils/Format.h"
 
-#include "engine/base/TypeName.h"
-
 namespace Lexmoor {
 
-std::string GoalException::ToString() const {
-    return Format("{0} - Error in goal \"{1}\": {2}", ShortTypeName(typeid(*this)), GoalId, what());
-}
+GoalException::GoalException(const char* type, std::string goalId, const char* message)
+    : Exception(Format("{0} - Error in goal \"{1}\": {2}", type, goalId, message)), GoalId(std::move(goalId)) {}
 
 GoalNotCompletedException::GoalNotCompletedException(std::string goalId)
-    : GoalException(std::move(goalId), "Tried to claim an uncompleted goal") {}
+    : GoalException("GoalNotCompletedException", std::move(goalId), "Tried to claim an uncompleted goal") {}
 
 GoalAlreadyClaimedException::GoalAlreadyClaimedException(std::string goalId)
-    : GoalException(std::move(goalId), "Tried to claim an already claimed goal") {}
+    : GoalException("GoalAlreadyClaimedException", std::move(goalId), "Tried to claim an already claimed goal") {}
 
-GoalNotFoundException::GoalNotFoundException(std::string goalId) : GoalException(std::move(goalId), "Goal not found") {}
+GoalNotFoundException::GoalNotFoundException(std::string goalId)
+    : GoalException("GoalNotFoundException", std::move(goalId), "Goal not found") {}
 
 GoalModel::GoalModel(std::string id, bool completed, bool claimed, GoalTypePtr type,
                      std::vector<int> repetitionsValidated)
@@ -162,6 +160,8 @@ void GoalsModel::UnregisterGoalConditions(const GoalTypeModel& type) {
 
 void GoalsModel::OnGoalMatched(const GoalTypePtr& goalType, int goalIndex, const Attr& eventData) {
     const GoalPtr goal = ObtainGoalModel(goalType);
+    if (goal->Completed()) // by another condition of the same event
+        return;
     IModelCondition& condition = *goalType->Conditions.at(goalIndex);
     if (condition.ValidateEvent(*_player, eventData)) {
         goal->OnRepetitionValidated(goalIndex);

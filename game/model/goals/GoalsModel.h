@@ -10,8 +10,7 @@ namespace Lexmoor {
 
 class GoalException : public Exception {
 public:
-    GoalException(std::string goalId, const std::string& message) : Exception(message), GoalId(std::move(goalId)) {}
-    std::string ToString() const;
+    GoalException(const char* type, std::string goalId, const char* message);
 
     std::string GoalId;
 };

@@ -112,6 +112,8 @@ void LocallyUnlockedOffers::Parse(const AttrDic& document) {
                                                                                   : 0;
         if (itemId != 0)
             ItemIds.insert(itemId);
+        else if (value.ValueType() == Attributes::AttrValueType::STRING)
+            Log::e("An unlocked offer is lost, since no store item is called " + value.ToString());
     }
 }
 

@@ -166,8 +166,9 @@ PlayerModel& PlayerParser::Parse(const Attr& data, const StandIns& standIns) {
             it["saved_level"].IsDic() ? SavedLevelParser::Deserialize(it["saved_level"].AsDic()) : nullptr;
     });
     core.CampaignLanguage = CampaignLanguageOf(document);
-    if (const std::string saved = document.GetValue("campaign_language").ToString();
-        !saved.empty() && saved != core.CampaignLanguage)
+    const std::string savedLanguage = document.GetValue("campaign_language").ToString();
+    const bool isLanguageWithdrawn = !savedLanguage.empty() && savedLanguage != core.CampaignLanguage;
+    if (isLanguageWithdrawn)
         core.SavedLevel = nullptr;
     parts.Read("goals", [this](const AttrDic& it) { ParseGoals(it["goals"]); });
     _player->PlayerStatistics.Parse(document["player_statistics"].AsDic());
@@ -183,7 +184,11 @@ PlayerModel& PlayerParser::Parse(const Attr& data, const StandIns& standIns) {
         _player->MustDisplayMultiPlayerUnlockAnimation = !multiplayer || !multiplayer->IsMultiplayerUnlocked();
     }
     for (IPlayerSection* section : _player->Sections())
-        parts.Finish(*section, [&] { section->AfterInit(*_player); });
+        parts.Finish(*section, [&] {
+            if (isLanguageWithdrawn)
+                section->OnCampaignLanguageChanged(*_player);
+            section->AfterInit(*_player);
+        });
     return *_player;
 }
 

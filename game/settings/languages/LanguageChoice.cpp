@@ -96,14 +96,15 @@ void UiLanguageChoiceController::OnStart() {
 }
 
 Task<> UiLanguageChoiceController::Speak(std::string language) {
+    if (std::exchange(_isChanging, true))
+        co_return;
     auto& texts = Service<Locale::ILocalizationManager>();
     bool speaksIt = co_await texts.SelectLanguage(language);
     if (!speaksIt)
         speaksIt = co_await texts.SyncActiveLanguage(); // not on this device yet
-    if (!speaksIt)
-        co_return;
-    Confirmed.Raise();
-    Close();
+    _isChanging = false;
+    if (speaksIt)
+        Close();
 }
 
 // --- The language of the puzzles -------------------------------------------------------------------------------------

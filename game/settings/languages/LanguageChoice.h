@@ -57,13 +57,13 @@ private:
 
 class UiLanguageChoiceController : public LanguageChoiceController {
 public:
-    Event<> Confirmed;
-
     void OnStart() override;
 
 private:
     void ConfirmLanguage(const LanguageModel& language) override { Speak(language.Id).Forget(); }
     Task<> Speak(std::string language);
+
+    bool _isChanging = false;
 };
 
 class CampaignLanguageChoiceController : public LanguageChoiceController {

@@ -16,6 +16,7 @@
 #include "framework/core/utils/RandomUtils.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
+#include "framework/login/IUserService.h"
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
@@ -224,7 +225,10 @@ bool InboxManager::Holds(std::string_view resource) const {
            std::ranges::any_of(_history->Outbox, brings, &InboxHistoryData::Outgoing::Payload);
 }
 
-bool InboxManager::CanDeliver() const { return !IsSessionOffline(); }
+bool InboxManager::CanDeliver() const {
+    const auto* users = FindService<Login::IUserService>();
+    return !IsSessionOffline() && users && users->SessionId() != 0;
+}
 
 void InboxManager::SendToSelf(const Message& message, int pollSeconds) {
     SendMessage(RewardInboxMessage(message.TitleKey, message.BodyKey, message.AcceptButtonKey, message.Source,

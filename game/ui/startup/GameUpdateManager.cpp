@@ -8,8 +8,11 @@
 #include "framework/core/storage/StorageTags.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/dependency/Injector.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreen.h"
 
 #include "engine/base/Fields.h"
+#include "engine/ui/input/Input.h"
 
 namespace Lexmoor {
 
@@ -35,6 +38,12 @@ void SuggestedUpgradePopupController::Answer(bool goesToShop) {
         PopPopup(*this);
         goToShop(goesToShop);
     }
+}
+
+/// It comes while the game loads, when nobody else hears the back key yet.
+void SuggestedUpgradePopupController::OnUpdate() {
+    if (Input::WentDown(Key::Escape) && UI::Screens().TopScreen() == Object().GetInParents<UIScreen>())
+        ClosePopup();
 }
 
 void SuggestedUpgradePopupController::VisitFields(FieldVisitor& fields) {

@@ -42,6 +42,7 @@ public:
     void CloseScreen() override { ClosePopup(); }
 
     void VisitFields(FieldVisitor& fields) override;
+    void OnUpdate() override;
 
 private:
     void Answer(bool goesToShop);

@@ -153,6 +153,15 @@ TEST_F(FireflyTest, AFireflyIsItsOwnIcon) {
         const auto* figure = Scene().BoardFxContainer().GetInChildren<Figure>();
         return figure && figure->Clip() == "idle";
     });
+
+    // Rewards are filled in before they are shown.
+    SceneObject& hidden = SceneObject::Create("reward", &Scene().BoardFxContainer());
+    hidden.SetActive(false);
+    LXResourcesUtils::TryGetResourceSkeletalAnimation(ResourceType::POWER_UP_FIREFLY, hidden);
+    Play("frames 10");
+    hidden.SetActive(true);
+    Play("frames 2");
+    EXPECT_EQ(hidden.GetInChildren<Figure>()->Clip(), "idle");
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "game/bootstrap/loading/GameLoader.h"
 #include "game/model/config/ConfigModel.h"
+#include "game/model/config/ConfigParser.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/invites/InviteHistory.h"
 #include "tests/game/LoadedGameTest.h"
@@ -321,6 +322,58 @@ TEST_F(GameLoaderTest, ServerDataThatFailsReplacesAndSavesNothing) {
     EXPECT_FALSE(Service<GameLoader>().OnAutoSync());
     EXPECT_EQ(ReadWholeFile(File("local_config.json")), sound);
     EXPECT_EQ(ReadWholeFile(File("local_user.json")), save);
+}
+
+TEST_F(GameLoaderTest, ThePatchedConfigurationSaysWhetherThereIsACampaign) {
+    Load();
+    AttrDic data = Json(ServerData(2, "{}"));
+    AttrList languages = data["config"].AsDic()["languages"].AsDic()["languages"].AsList();
+    while (languages.Count() > 1)
+        languages.RemoveAt(1);
+    const auto logIn = [&](bool isOpen, const char* patched) {
+        languages[0].AsDic().SetValue("enabled_campaign", isOpen);
+        data.Set(
+            "config_patches",
+            Documents::FromJson(R"([{"op": "replace", "path": "/languages/languages/0/enabled_campaign", "value": )" +
+                                std::string(patched) + "}]"));
+        return LogIn(Documents::ToJson(data));
+    };
+    EXPECT_EQ(logIn(false, "true"), Result::Success);
+    const Tests::ExpectedLog error("has no campaign");
+    EXPECT_EQ(logIn(true, "false"), Result::ParseError);
+}
+
+TEST_F(GameLoaderTest, WhatOnePartOfALoginCostsLeavesTheOthers) {
+    struct Reader : CustomDataParser {
+        void Parse(const Attr&) override {
+            if (++reads == 2)
+                throw InvalidDataException("An end beyond all years");
+        }
+        int reads = 0;
+    } first, last;
+    GiveService<CustomDataParser>(first);
+    GiveService<CustomDataParser>(last);
+    Load();
+    int loaded = 0;
+    Game().Initialized.Add([&](GameModel&) { ++loaded; });
+    first.reads = 1;
+    last.reads = 2;
+
+    const Tests::ExpectedLog error("Exception parsing game data");
+    EXPECT_EQ(LogIn(ServerData(2, "{}")), Result::Success);
+    EXPECT_EQ(last.reads, 3);
+    EXPECT_EQ(loaded, 1);
+    EXPECT_EQ(LogIn("{"), Result::ParseError);
+    const Tests::ExpectedLog unsupported("is not supported");
+    EXPECT_EQ(Service<GameLoader>().LoadRemote(Json::JsonToken(), false, {}).Result(), Result::ParseError);
+    EXPECT_EQ(loaded, 1);
+}
+
+TEST_F(GameLoaderTest, OfflineTheWithdrawnPowerUpsStayUntilTheirLetterCanBeSent) {
+    GivePlayer(R"({"resources": {"select_power_up": 5}})");
+    GiveGlobals(R"({"select_hint_compensation_active": true})", "boosters");
+    Load();
+    EXPECT_EQ(Owned("select_power_up"), 5);
 }
 
 TEST_F(GameLoaderTest, ACopyThatCannotBeWrittenFailsNoLoad) {

@@ -4,13 +4,16 @@
 #include "game/model/player/GameErrors.h"
 #include "game/model/player/PlayerNaturalDaysCountManager.h"
 #include "game/model/player/PlayerServices.h"
+#include "game/ui/BackButtonManager.h"
 #include "game/ui/startup/GameUpdateManager.h"
+#include "tests/framework/backend/grpc/FakeCallInvoker.h"
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/game/LoadedGameTest.h"
 #include "tests/support/Warnings.h"
 
 #include "framework/core/time/TimeUtils.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
+#include "framework/runtime/scheduler/IUpdateScheduler.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Preferences.h"
@@ -106,6 +109,30 @@ TEST_F(SessionTest, DevelopersCanMakeTheBackendRefuseTheSession) {
     EXPECT_EQ(users.SecurityToken(), token);
 }
 
+TEST_F(SessionTest, CallsWaitForTheSessionOrForTheGame) {
+    Load();
+    const auto channel = std::make_shared<Tests::FakeCallInvoker>();
+    auto& guard = Service<GameRestartGRPCInterceptor>();
+    const auto invoker = GRPC::GRPCInterceptor::Intercept(channel, {&guard});
+    const auto passes = [&](const char* method) {
+        GRPC::Call call;
+        call.Method = method;
+        invoker->Start(std::move(call)).Forget();
+        return channel->Count(method) > 0;
+    };
+    const Tests::ExpectedLog refusals("RpcException: Cancelled");
+    Service<AppEvents::IAppEvents>().GameWillRestart().Add(0, [&] {
+        channel->Clear();
+        EXPECT_FALSE(passes("Ranking") || passes("SavePlayer"));
+        guard.OnNewGenericData({});
+        EXPECT_TRUE(passes("Ranking") && passes("Login"));
+        EXPECT_FALSE(passes("SavePlayer"));
+    });
+    Service<AppEvents::IRestarter>().RestartGame();
+    PlayUntil([this] { return Loads() == 2; });
+    EXPECT_TRUE(passes("SavePlayer"));
+}
+
 TEST_F(SessionTest, TheLastTenSyncErrorsTravelWithThePlayer) {
     Load();
     Service<IGameSaver>().SaveLocalGame();
@@ -168,6 +195,8 @@ TEST_F(SessionTest, AnUpgradeIsSuggestedOnceADay) {
     Play("wait upgrade\ntap upgrade\ngone upgrade");
     suggest();
     TimeUtils::SetOffset(std::chrono::days(1));
+    // While the game loads, nobody else hears the key.
+    Service<Scheduler::IUpdateScheduler>().Remove(&Service<BackButtonManager>());
     suggest();
     Play("wait upgrade\nframes 5\nkey Escape\ngone upgrade");
     EXPECT_THAT(answers, testing::ElementsAre(true, false, false));

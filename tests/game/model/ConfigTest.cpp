@@ -119,6 +119,11 @@ TEST_F(ConfigTest, ALeaderboardRewardIsPendingOnce) {
     Service<CustomDataParser>().Parse(login);
     EXPECT_FALSE(model.HasPendingReward());
     EXPECT_EQ(model.WeeklyEnd(), DateTime(1970, 1, 2));
+
+    EXPECT_THROW(Service<CustomDataParser>().Parse(Json(R"({"leaderboards": {"weekly": {"end_ts": 1798339759000}},
+                     "user": {"pending_rewards": {"2024": {"17": {"position": 3}}}}})")),
+                 Exception);
+    EXPECT_TRUE(model.HasPendingReward()) << "the time was in milliseconds";
 }
 
 TEST(VersionTest, BothBoundsCountAsInside) {

@@ -93,6 +93,16 @@ TEST_F(GoalsTest, SavedGoalsGoOnAndThePlayersStateCounts) {
               R"({"id":"thrice","completed":true,"claimed":false,"repetitions_validated":[3]}])");
 }
 
+TEST_F(GoalsTest, AGoalIsCompletedOnceThoughTwoOfItsConditionsMeetTheEvent) {
+    Configure(R"({"goals": [{"id": "late", "conditions": [
+        {"type": "or", "value": {"repetitions": 2, "conditions": [{"type": "happens", "value": "a"}]}},
+        {"type": "happens", "value": "a"}]}]})");
+    LoadPlayer("{}");
+    bus.Raise("a");
+    bus.Raise("a");
+    EXPECT_THAT(completed, ElementsAre("late"));
+}
+
 TEST_F(GoalsTest, AContainerHoldsNoRepetitions) {
     EXPECT_THROW(Configure(R"({"goals": [{"conditions": [{"type": "and", "value": {"conditions": [
                                   {"type": "or", "value": {"repetitions": 2}}]}}]}]})"),

@@ -74,7 +74,8 @@ TEST_F(OffersTest, ARuleKnowsTheTime) {
 }
 
 TEST_F(OffersTest, TheHistoryOfPurchasesIsKeptAndOldDocumentsAreUnderstood) {
-    const Tests::ExpectedLog twice("Duplicated product store history with itemId: 7");
+    const Tests::ExpectedLog twice("Duplicated product store history with itemId: 7"),
+        lost("no store item is called gone");
     LoadPlayer(R"({"store_history": {"products": [
                        {"item_id": 0, "id": "hat", "history": {"purchase_amount": 2, "last_purchase_ts": 5}},
                        {"item_id": 0, "id": "gone", "history": {"purchase_amount": 9}},

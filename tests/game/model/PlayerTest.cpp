@@ -16,6 +16,7 @@ struct Diary : Object, IPlayerSection {
     void InitServiceDependencies(PlayerModel& player) override { text += " met " + player.Name(); }
     void AfterInit(PlayerModel&) override { text += ", ready"; }
     void OnLevelCompleted(PlayerModel&) override { text += ", won"; }
+    void OnCampaignLanguageChanged(PlayerModel&) override { text += ", moved"; }
 
     std::string text;
 };
@@ -120,8 +121,9 @@ TEST_F(PlayerTest, AnOldOrOddDocumentIsMadeSound) {
 
 TEST_F(PlayerTest, TheLevelInProgressGoesWithItsWithdrawnLanguage) {
     const Tests::ExpectedLog language("Language not available: ar");
-    LoadPlayer(R"({"campaign_language": "ar", "saved_level": {"level": 1}})");
+    LoadPlayer(R"({"campaign_language": "ar", "saved_level": {"level": 1}, "diary": "I", "name": "Ada"})");
     EXPECT_FALSE(Player().SavedLevel);
+    EXPECT_EQ(Player().Get<Diary>().text, "I met Ada, moved, ready");
 }
 
 TEST_F(PlayerTest, OnlyTheExpectedLevelMovesThePlayerOn) {

@@ -209,8 +209,10 @@ TEST_F(SettingsTest, TheMenuLanguageChangesWhenItIsConfirmed) {
          "\"\n"
          "expect puzzle_language \"" +
          Localized("language_name.en") + "\"");
+    Service<Locale::ILocalizationManager>().SelectLanguage("en").Forget(); // it has come after its popup was closed
+    Play("frames 5\nexpect game_language \"" + Localized("language_name.en") + "\"");
     Relaunch();
-    EXPECT_EQ(Service<Locale::ILocalizationManager>().ActiveLanguage(), "de");
+    EXPECT_EQ(Service<Locale::ILocalizationManager>().ActiveLanguage(), "en");
 }
 
 TEST_F(SettingsTest, EachPuzzleLanguageHasItsOwnProgress) {
