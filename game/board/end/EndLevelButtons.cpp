@@ -121,7 +121,6 @@ void EndLevelPopupBase::TryShowSpinningWheelButton() {
     if (!_spinningWheelButtonController || !_spinningWheelButtonController->ShowButtonAtEndLevel())
         return;
     _rightIconsContainer->SetAlpha(1);
-    _rightIconsContainer->SetBlocksRaycasts(true);
     const float x = _rightIconsContainer->GetTransform().Position().x;
     Sequence(this)
         .Append(Tween::MoveXTo(_rightIconsContainer, x, kSlideDuration).From(x + 3))
@@ -136,7 +135,6 @@ void EndLevelPopupBase::TryShowAchievementsCell() {
     if (!_achievementsCell->Object().IsActive())
         return;
     _rightIconsContainer->SetAlpha(1);
-    _rightIconsContainer->SetBlocksRaycasts(true);
     const float y = _achievementsCell->GetTransform().Position().y;
     Tween::MoveYTo(_achievementsCell, y, kSlideDuration).From(y - 5).SetId("ShowAchievementsCell");
 }

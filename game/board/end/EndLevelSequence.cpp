@@ -97,7 +97,6 @@ void EndLevelPopupBase::SetInitialState() {
     _titleBannerCanvasGroup->SetAlpha(0);
     _levelTitle->Get<Text>()->SetAlpha(0);
     _rightIconsContainer->SetAlpha(0);
-    _rightIconsContainer->SetBlocksRaycasts(false);
 
     for (SceneObject* part : {_spinner, _scoreWidget, _nextButton, _homeButton})
         if (part)

@@ -68,10 +68,8 @@ void MultiplayerMilestoneController::OnAnimationFinish() {
         return _onAnimationFinish();
     }
     player.OnMilestoneClaimed(milestone);
-    Sequence(this).Wait(1).Call([this] {
-        _progressBarWithReward->ShowProgressBar();
-        Play();
-    });
+    Sequence(this).Wait(1).Call(
+        [this] { _progressBarWithReward->ShowProgressBar(Bind<&MultiplayerMilestoneController::Play>(this)); });
 }
 
 void MultiplayerMilestoneController::VisitFields(FieldVisitor& fields) {

@@ -13,6 +13,8 @@ namespace Lexmoor {
 namespace {
 
 constexpr float kLookAhead = 0.1f;
+/// The effect of an arrival stands beside the element, which may go at once.
+constexpr float kLeastBurstTime = 1;
 
 float SideOf(DisplacementDirection direction) {
     if (direction == DisplacementDirection::Random)
@@ -79,7 +81,10 @@ void TravelElementUI::Travel() {
 
 void TravelElementUI::Arrive() {
     OnArrivalStart.Raise(_arrivalTime);
-    SpawnFx(_arrivalFXTemplate, _arrivalTime);
+    SceneObject* burst = TransformFxExtension::InstantiateFx(Object().Parent(), _arrivalFXTemplate,
+                                                             std::max(_arrivalTime, kLeastBurstTime));
+    if (burst)
+        burst->GetTransform().SetPosition(GetTransform().Position());
     ClearTrail();
     EndTravelFX();
     Sequence(this).Wait(_arrivalTime).OnComplete([this] { OnArrivalEnd.Raise(); });

@@ -71,10 +71,10 @@ void PayOrVideoPopupController::OnHide() {
 
 void PayOrVideoPopupController::LoadVideo() {
     if (DoNotShowRewardedVideo())
-        _watchVideoButton->Object().SetActive(false);
-    else if (Videos().IsVideoLoaded(_config.AdsSource))
-        ShowVideoState(PlacementState::Ready);
-    else
+        return _watchVideoButton->Object().SetActive(false);
+    const bool isLoaded = Videos().IsVideoLoaded(_config.AdsSource);
+    ShowVideoState(isLoaded ? PlacementState::Ready : PlacementState::Loading);
+    if (!isLoaded)
         Videos().LoadRewardedVideo(_config.AdsSource);
 }
 
@@ -123,7 +123,10 @@ void PayOrVideoPopupController::OfferShop() {
 
 void PayOrVideoPopupController::WatchVideo() {
     Audio::Play("btn_main");
-    _video.Play(_config.AdsSource, Bind<&PayOrVideoPopupController::OnVideoWatched>(this));
+    if (!Videos().IsVideoLoaded(_config.AdsSource)) // nothing would start
+        return LoadVideo();
+    _video.Play(_config.AdsSource, Bind<&PayOrVideoPopupController::OnVideoWatched>(this),
+                Bind<&PayOrVideoPopupController::LoadVideo>(this));
 }
 
 void PayOrVideoPopupController::OnVideoWatched() {

@@ -45,7 +45,7 @@ void SimpleResourceWidget::Setup(Lexmoor::ResourceType resourceType, std::string
 
 void SimpleResourceWidget::Setup(const std::string& imageName, const std::string& text, bool isImageFromResources) {
     TextureLoadManager::LoadTexture(imageName, *_icon, {.FromResources = isImageFromResources});
-    Locale::TextLabelExtensions::Set(*_value, text);
+    Locale::TextLabelExtensions::Set(*_value, text, false);
 }
 
 void SimpleResourceWidget::UpdateText() {
@@ -54,8 +54,8 @@ void SimpleResourceWidget::UpdateText() {
     if (!_value)
         return;
     const char* prefix = _format == Format::Plus ? "+" : _format == Format::Minus ? "-" : "";
-    Locale::TextLabelExtensions::Set(*_value,
-                                     prefix + LXResourcesUtils::ResourceText(ResourceType, _resourceName, _amount));
+    const std::string text = prefix + LXResourcesUtils::ResourceText(ResourceType, _resourceName, _amount);
+    Locale::TextLabelExtensions::Set(*_value, text, false); // beside the icon, whichever side that is on
 }
 
 void SimpleResourceWidget::UpdateIcon() {

@@ -31,11 +31,8 @@ public:
 
     /// Counts to the amount, then pops.
     void UpdateAmountAnimated(std::int64_t newResourceAmount, const Color& newColor);
+    /// Shows the icon of the `ResourceType` that was set since.
     void OnResourceTypeChange() { UpdateIcon(); }
-
-    /// Where flights start and end.
-    Image* Icon() const { return _icon; }
-    std::int64_t Amount() const { return _amount; }
 
     void VisitFields(FieldVisitor& fields) override;
 

@@ -5,6 +5,7 @@
 #include "game/ui/popups/PopupBehaviours.h"
 #include "tests/game/ui/KitTest.h"
 
+#include "engine/assets/Registry.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
@@ -35,6 +36,28 @@ TEST_F(EffectsTest, AnObjectScalesWithItsRectangle) {
         EXPECT_FLOAT_EQ(ScaleOf(box), scale) << settings;
         EXPECT_FLOAT_EQ(box.GetTransform().GetRect().Size().y, height) << settings;
     }
+
+    struct Pages : Component, IPagedMenu {
+        Callback<int> Select;
+        void ListenToPages(Callback<int> onSelected) override { Select = std::move(onSelected); }
+    };
+    Registry::Current().Add<Pages>("Pages");
+    SceneObject& menu = Put(R"(object menu {
+        Pages
+        object box {
+            size: 200 100
+            ObjectPreserveAspectRatioScaler {
+                refScale: 1, refSize: 400 200, portraitMenu: root, page: 1, applyScaleToOtherObjects: shadow
+            }
+        }
+        object shadow
+    })");
+    EXPECT_FLOAT_EQ(ScaleOf(*menu.Find("shadow")), 0.5f);
+    menu.Find("box")->GetTransform().SetLocalScale(1);
+    menu.Get<Pages>()->Select(0);
+    EXPECT_FLOAT_EQ(ScaleOf(*menu.Find("box")), 1) << "another page";
+    menu.Get<Pages>()->Select(1);
+    EXPECT_FLOAT_EQ(ScaleOf(*menu.Find("box")), 0.5f);
 
     SceneObject& card = Put("object card {\nsize: 200 100\nLayoutElement\nLayoutGroupPreserveRatio\n}");
     card.GetTransform().SetSize({600, 100});

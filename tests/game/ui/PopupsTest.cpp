@@ -54,6 +54,23 @@ TEST_F(PopupsTest, EachButtonRunsItsActionOnceAndThenCloses) {
     }
 }
 
+TEST_F(PopupsTest, APlainTextTakesThePlaceOfACost) {
+    SceneObject& question = Put(R"(object question {
+        ConfirmationPopupController {
+            titleText: text, descText: text, confirmButtonText: text, confirmButton: yes, confirmCostButton: pay
+        }
+        object text {
+            Text
+            LocalizedText
+        }
+        object yes { active: false, Button }
+        object pay { Button }
+    })");
+    question.Get<ConfirmationPopupController>()->SetConfirmButtonTextValue("Yes");
+    EXPECT_TRUE(IsShown("question/yes"));
+    EXPECT_FALSE(IsShown("question/pay"));
+}
+
 TEST_F(PopupsTest, NamesInADescriptionAreNoTags) {
     ConfirmationPopupController::SpawnPopup(
         [](auto& popup) { popup.SetTitleAndDescription("quit", "pagination_text", {"<b>Jo", "7"}); });
@@ -189,10 +206,18 @@ TEST_F(PopupsTest, AnInOutPopupThatClosesAsItAppearsIsGone) {
 }
 
 struct FakeAdverts : Tests::FakeRewardedAds, IShop {
+    void LoadRewardedVideo(AdsSource source) override {
+        ++Loads;
+        if (!IsSilent)
+            FakeRewardedAds::LoadRewardedVideo(source);
+    }
     bool Open(TrackingOpenSource, ResourceType, Callback<>) override {
         ConfirmationPopupController::SpawnPopup([](ConfirmationPopupController&) {});
         return true;
     }
+
+    bool IsSilent = false;
+    int Loads = 0;
 };
 
 class PayOrVideoTest : public PopupsTest {
@@ -260,6 +285,20 @@ TEST_F(PayOrVideoTest, OnlyAVideoThatEarnedItsRewardDecides) {
     Settle();
     EXPECT_EQ(_decisions, std::vector{Decision::WatchVideo});
     EXPECT_EQ(Popups(), 0u);
+}
+
+TEST_F(PayOrVideoTest, AVideoThatIsNotThereYetShowsAsOnItsWay) {
+    BindAdvertsAndShop();
+    _adverts.IsSilent = true; // its network is still being set up
+    Offer(500);
+    Play("wait watch/loading");
+    _adverts.Become(PlacementState::Ready);
+    Press("hidden watch/loading");
+    _adverts.Become(PlacementState::NotReady); // it is out of date, which nobody shows
+    Press("tap watch");
+    EXPECT_EQ(_adverts.Plays, 0);
+    Play("wait watch/loading");
+    EXPECT_EQ(_adverts.Loads, 2);
 }
 
 } // namespace

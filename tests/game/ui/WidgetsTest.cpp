@@ -73,6 +73,32 @@ TEST_F(WidgetsTest, ABarFillsFromItsBaseAndCounts) {
     EXPECT_EQ(TextOf("count"), "enough");
 }
 
+TEST_F(WidgetsTest, ABarMayGlowAtItsEndAndCountWhatIsLeft) {
+    auto& bar = *Put(R"(object bar {
+        ProgressBar {
+            progressBar: fill, sliderGlow: glow, completedBar: done, progressBarText: count
+            displayValueType: REMAINING, hideZeroRemainingText: true
+        }
+        object glow { Slider }
+        object fill { Slider }
+        object done { active: false }
+        object count { Text }
+    })")
+                     .Get<ProgressBar>();
+    bar.SetBarTextFormat("{0} of {1} left", "the last one");
+    bar.Init(3, 10);
+    EXPECT_FLOAT_EQ(FindByPath("bar/glow").at(0)->Get<Slider>()->Value(), 0.3f);
+    EXPECT_FLOAT_EQ(FindByPath("bar/fill").at(0)->Get<Slider>()->Value(), 0.2f);
+    EXPECT_EQ(TextOf("bar/count"), "7 of 10 left");
+    bar.SetValue(9);
+    EXPECT_EQ(TextOf("bar/count"), "the last one");
+    EXPECT_FALSE(IsShown("bar/done"));
+    bar.SetValue(10);
+    EXPECT_EQ(TextOf("bar/count"), "");
+    EXPECT_TRUE(IsShown("bar/done"));
+    EXPECT_FALSE(IsShown("bar/glow"));
+}
+
 TEST_F(WidgetsTest, AMilestoneBarUsesTheSegmentOfTheNewValue) {
     auto& bar = Widget<MilestoneProgressBar>("milestone-bar", "size: 1000 64");
     bar.Init(0, {10, 20, 30}, {-300, 0, 500});
@@ -229,12 +255,34 @@ TEST_F(WidgetsTest, RowsShowTheLatestPoolAlone) {
     ASSERT_EQ(ObjectsWith<SimpleResourceWidget>(views).size(), 1u);
     views.ResourceViews()[0]->UpdateAmountAnimated(42, kBlack);
     Play("expect +42");
+
+    SimpleResourceWidget& view = *views.ResourceViews()[0];
+    const Image& icon = *view.Object().Find("icon")->Get<Image>();
+    const auto coin = icon.GetSprite();
+    view.ResourceType = ResourceType::STAR;
+    view.OnResourceTypeChange();
+    EXPECT_NE(icon.GetSprite(), coin);
+}
+
+TEST_F(WidgetsTest, ANumberKeepsItsSideWhileItCounts) {
+    Speak("ar");
+    auto& reward = *Put("use reward \"rewards/box/reward\"").GetInChildren<SimpleResourceWidget>();
+    reward.Setup({"gold", 5});
+    Play("frames 2");
+    const Text& number = *FindByPath("reward/value").at(0)->Get<Text>();
+    const auto side = number.Style().horizontal;
+    reward.UpdateAmountAnimated(10, kBlack);
+    PlayFor(1);
+    EXPECT_EQ(number.GetText(), "10");
+    EXPECT_EQ(number.Style().horizontal, side);
 }
 
 TEST_F(WidgetsTest, OneRadioIsOnAndAHeldButtonComesBackUp) {
     const auto tab = [](const std::string& name, int y, const std::string& isOn) {
         return "use " + name + " \"widgets/button\" {\nposition: 0 " + std::to_string(y) +
-               "\nCustomRadio { button: " + name + ", isOn: " + isOn + " }\nButtonPressedMovement\n}\n";
+               "\nCustomRadio { button: " + name + ", isOn: " + isOn + ", mutableElements: { element: " + name +
+               ", offColor: #000000, onColor: #FF0000, onSprite: \"icons/star\" } }"
+               "\nButtonPressedMovement\n}\n";
     };
     SceneObject& tabs = Put("object tabs {\nCustomRadioGroup\n" + tab("a", 200, "false") + tab("b", 0, "true") + "}");
     auto& group = *tabs.Get<CustomRadioGroup>();
@@ -244,6 +292,10 @@ TEST_F(WidgetsTest, OneRadioIsOnAndAHeldButtonComesBackUp) {
         group.SetSelectedIndex(index);
     Play("tap tabs/a\nframes 2");
     EXPECT_EQ(std::pair(group.SelectedIndex(), changes), std::pair(0, 1));
+    const Image &on = *tabs.Child(0).Get<Image>(), &off = *tabs.Child(1).Get<Image>();
+    EXPECT_EQ(on.GetColor(), (Color{1, 0, 0, 1}));
+    EXPECT_EQ(on.GetSprite(), Resources::Load<Sprite>("icons/star"));
+    EXPECT_EQ(off.GetColor(), kBlack);
 
     auto& held = *tabs.Child(1).Get<ButtonPressedMovement>();
     held.OnPointerDown();
@@ -338,6 +390,36 @@ TEST_F(WidgetsTest, AFlightGoesThroughItsPhasesOnItsSideOfTheWay) {
         EXPECT_EQ(heard, "appeared 0 1 2 arrived");
         EXPECT_FALSE(coin);
     }
+}
+
+TEST_F(WidgetsTest, AFlightFollowsItsWaypointsAndItsArrivalOutlivesIt) {
+    for (const char* fx : {"puff", "trail", "stars"})
+        Resources::Override(fx, std::make_shared<Template>(fx, std::string("object ") + fx + " {\n}"));
+    SceneObject& sky = Put("object sky {\n}");
+    SceneObject& coin = Template("coin", R"(object coin {
+        TravelElementUI {
+            appearTime: 0.2, useTravelValue: Speed, travelSpeed: 8, arrivalTime: 0, pathLookAtEnabled: true
+            appearFXTemplate: "puff", travelFXTemplate: "trail", arrivalFXTemplate: "stars"
+            destroyTravelFXOnArrival: true
+        }
+        TravelingElementUIExtension
+    })")
+                            .Instantiate(&sky, CopyName::Same);
+    const Ref<SceneObject> flying = &coin;
+    auto& flight = *coin.Get<TravelElementUI>();
+    flight.OnArrivalStart.Add([&](float) { EXPECT_TRUE(IsShown("coin/trail")); });
+    flight.OnArrivalEnd.Add([&] { EXPECT_FALSE(IsShown("coin/trail")); });
+    coin.Get<TravelingElementUIExtension>()->TravelTo({0, 4}, std::vector{Vector3{2, 0}, Vector3{2, 4}}, true);
+    Play("frames 2");
+    EXPECT_TRUE(IsShown("coin/puff"));
+    PlayFor(0.3);
+    EXPECT_FALSE(IsShown("coin/puff"));
+    EXPECT_LT(coin.GetTransform().Position().y, coin.GetTransform().Position().x) << "first to the side";
+    PlayUntil([&] { return !flying; });
+    PlayFor(0.3);
+    EXPECT_NEAR(FindByPath("sky/stars").at(0)->GetTransform().Position().y, 4, 0.01);
+    PlayFor(1);
+    EXPECT_FALSE(IsShown("sky/stars"));
 }
 
 TEST_F(WidgetsTest, ATimelinePlaysFromAMarkOrInOneVariant) {
@@ -442,6 +524,10 @@ TEST_F(WidgetsTest, TheConfigurationPlacesAnElement) {
         EXPECT_EQ(place.AnchoredPosition().x, x) << language;
         EXPECT_EQ(std::tuple(place.AnchorMin().x, place.AnchorMax().x, place.Pivot().x), std::tuple(side, side, side));
     }
+    const Tests::ExpectedLog shortList("UI Asset must have anchor list"), missing("UI Asset must have rect list");
+    EXPECT_EQ(apply(R"(, "anchor": [0, 0, 1])").Size(), Vector2()) << "what wasn't read is zero";
+    EXPECT_EQ(UiAsset(Json(R"({"rotation": [0, 0, 15]})")).Rotation, Vector3());
+
     element.Init(UiAsset::GetAsset(Json(R"({"art": {}})"), "art"));
     EXPECT_FALSE(element.Object().IsActive());
 }
