@@ -5,6 +5,8 @@
 #include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
+#include "engine/base/Console.h"
+
 namespace Brindle::ServerSync {
 
 void BaseCommandQueue::InjectMembers(Dependency::Injector& injector) {
@@ -76,7 +78,7 @@ int LocalCommandQueue::Remove(const FilterDelegate& filter) {
 void LocalCommandQueue::Send(std::function<void(bool)> finish) {
     TakeSnapshot(); // its supplier may save the game, too
     for (const PackedCommand& command : std::exchange(_commands, {}))
-        command.OnFinished(nullptr, nullptr);
+        Guard([&] { command.OnFinished(nullptr, nullptr); });
     if (finish)
         finish(true);
 }

@@ -2,6 +2,8 @@
 
 #include "framework/backend/messages/Payloads.h"
 
+#include "engine/base/Console.h"
+
 #include "BR/Rpc/Cindral/packet_service.pb.h"
 
 #include <algorithm>
@@ -30,7 +32,7 @@ bool Packet::Add(std::shared_ptr<Command> cmd, CommandFinished callback) {
             if (entry->Finished)
                 callback = [newer = callback, older = entry->Finished](const AnyPtr& data, const ErrorPtr& error) {
                     if (newer)
-                        newer(data, error);
+                        Guard([&] { newer(data, error); });
                     older(data, error);
                 };
         }

@@ -90,6 +90,7 @@ void EventTracker::Dispose() {
     Stop();
     _authorized.Pending.clear(); // unheard: their callers go, too
     _unauthorized.Pending.clear();
+    _lastCommands.clear();
     Reset();
     _appEvents->WillGoBackground().Remove(Bind<&EventTracker::Update>(this));
     _appEvents->GameWasLoaded().Remove(Bind<&EventTracker::Start>(this));
@@ -112,6 +113,8 @@ void EventTracker::Reset() {
     for (Lane* lane : {&_authorized, &_unauthorized})
         for (const auto& forgotten : std::exchange(lane->Pending, {}))
             forgotten->Completion.TrySetCanceled();
+    for (const SentCommand& forgotten : std::exchange(_lastCommands, {}))
+        forgotten.Completion.TrySetCanceled();
 }
 
 void EventTracker::OnGameWillRestart() {
@@ -177,11 +180,13 @@ Task<ErrorPtr> EventTracker::TrackByCommand(const std::string& eventName, const 
         _offlineEvents->Remove(*command);
         Complete(completion, token, error ? error : std::make_shared<Error>());
     });
-    _lastCommands.push_back(command);
+    _lastCommands.push_back({command, completion});
     if (_lastCommands.size() > kMaxPendingEvents) {
-        if (const auto oldest = _lastCommands.front().lock())
-            _commandQueue->Remove([&](const ServerSync::PackedCommand& entry) { return entry.Command == oldest; });
+        const SentCommand oldest = _lastCommands.front();
         _lastCommands.pop_front();
+        if (const auto waiting = oldest.Command.lock();
+            waiting && _commandQueue->Remove([&](const auto& entry) { return entry.Command == waiting; }) > 0)
+            oldest.Completion.TrySetCanceled();
     }
     return completion.GetTask();
 }

@@ -93,6 +93,12 @@ private:
         Task<> Sending = {};
     };
 
+    /// Gone once it is delivered.
+    struct SentCommand {
+        std::weak_ptr<ServerSync::EventCommand> Command;
+        TaskCompletion<ErrorPtr> Completion;
+    };
+
     void Init();
     void Start();
     void Stop();
@@ -125,7 +131,7 @@ private:
     Event<const ErrorPtr&> _generalError;
     Lane _authorized{true};
     Lane _unauthorized{false};
-    std::deque<std::weak_ptr<ServerSync::EventCommand>> _lastCommands; // those that are delivered are gone
+    std::deque<SentCommand> _lastCommands;
     CancellationSource _cancellation;
     int _lastEventNumber = StartEventNumber;
     bool _isRunning = false;

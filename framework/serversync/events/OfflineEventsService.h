@@ -4,7 +4,6 @@
 // run of the game. What earlier runs left behind is uploaded whenever the game has loaded online.
 
 #include "framework/Forward.h"
-#include "framework/dependency/IDisposable.h"
 #include "framework/dependency/IInjectable.h"
 #include "framework/login/LoginListeners.h"
 
@@ -67,8 +66,7 @@ public:
 class OfflineEventsService : public Object,
                              public IOfflineEventsService,
                              public Login::ILoginUserListener,
-                             public Dependency::IInjectable,
-                             public Dependency::IDisposable {
+                             public Dependency::IInjectable {
 public:
     using PacketEvents = br::rpc::cindral::OfflineEvent_PacketEventsRequest;
     using TrackEvents = br::rpc::cindral::OfflineEvent_TrackEventsRequest;
@@ -93,7 +91,6 @@ public:
 
     void OnNewLocalUser(Login::LocalUser& user) override;
     void InjectMembers(Dependency::Injector& injector) override;
-    void Dispose() override { WriteNow(); }
 
 private:
     void Init();

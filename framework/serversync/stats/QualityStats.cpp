@@ -9,6 +9,7 @@
 #include "framework/runtime/device/INetworkInfo.h"
 #include "framework/runtime/device/IStorageInfo.h"
 #include "framework/runtime/platform/IAppEvents.h"
+#include "framework/runtime/scheduler/EngineUpdateRunner.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 #include "framework/startup/LoadingTimeHandler.h"
 
@@ -68,7 +69,8 @@ void BrindleQualityStats::Dispose() {
 }
 
 void BrindleQualityStats::Update() {
-    const double time = Clock::Current().DeltaTime();
+    // What the device took, with its hitches, which the game's own time leaves out.
+    const double time = std::min(Clock::Current().RealDeltaTime(), Scheduler::EngineUpdateRunner::kMaxUnscaledDelta);
     _frameTimeSum += time;
     const double deviation = time - GetAverageFrameTime();
     _frameTimeVarianceSum += deviation * deviation;

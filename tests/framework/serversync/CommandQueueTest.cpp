@@ -1,5 +1,7 @@
 #include "tests/framework/serversync/ServerSyncTest.h"
 
+#include "framework/serversync/commands/CommandReceiver.h"
+
 namespace {
 
 using namespace Brindle;
@@ -237,11 +239,55 @@ TEST_F(CommandQueueTest, NothingLeavesWithoutASessionAndARestartSendsNoState) {
     EXPECT_TRUE(Queue().AutoSyncEnabled());
 }
 
+TEST_F(CommandQueueTest, WithoutPingsARegularSendNeedsSomethingToCarry) {
+    Queue().SetPingEnabled(false);
+    Queue().Add(Custom("later", Command::Unique::No, Command::Atomic::No));
+    Pass(20.5);
+    EXPECT_EQ(backend->Count("Packet"), 0);
+    Queue().Flush();
+    Pass(20.5);
+    EXPECT_EQ(Next(), "1 later");
+}
+
+TEST_F(CommandQueueTest, BothCallbacksOfAReplacedCommandAreHeardThoughOneFails) {
+    const Tests::ExpectedLog fault("InvalidOperationException");
+    Queue().Add(Custom("state", Command::Unique::Yes), Note("older"));
+    Queue().Add(Custom("state", Command::Unique::Yes),
+                [](const AnyPtr&, const ErrorPtr&) { throw InvalidOperationException("faulty"); });
+    Send();
+    Next();
+    Accept();
+    EXPECT_EQ(heard, (Texts{"older", "sent"}));
+}
+
+TEST(CommandReceiverTest, EachCommandHasOneFactoryAndTheListenerHearsItFirst) {
+    CommandReceiver receiver;
+    Texts heard;
+    const auto note = [&](const STCCommand& command) { heard.push_back("run " + command.Name()); };
+    EXPECT_THROW(receiver.RegisterCommand("", std::shared_ptr<ISTCCommandFactory>()), ArgumentException);
+    EXPECT_THROW(receiver.RegisterCommand("", note), ArgumentException);
+    receiver.RegisterCommand("gift", note);
+    EXPECT_THROW(receiver.RegisterCommand("gift", note), InvalidOperationException);
+    EXPECT_EQ(receiver.RegisteredCommands(), Texts{"gift"});
+
+    receiver.SetListener([&](const STCCommand& command) { heard.push_back("see " + command.Name()); });
+    br::rpc::cindral::Packet::PushCommand command;
+    command.set_name("gift");
+    EXPECT_TRUE(receiver.Receive(command));
+    EXPECT_EQ(heard, (Texts{"see gift", "run gift"}));
+    receiver.UnregisterCommand("gift");
+    EXPECT_FALSE(receiver.Receive(command));
+}
+
 TEST_F(CommandQueueTest, TheLocalQueueLetsEverythingSucceed) {
     End();
     sync->Settings.UseEmpty = true;
     Install();
+    const Tests::ExpectedLog fault("InvalidOperationException");
+    Queue().Add(Custom("any"), [](const AnyPtr&, const ErrorPtr&) { throw InvalidOperationException("faulty"); });
+    Queue().Add(Custom("withdrawn"), Note("withdrawn"));
     Queue().Add(Custom("any"), Note("done"));
+    EXPECT_EQ(Queue().Remove([](const PackedCommand& entry) { return entry.Command->Name() == "withdrawn"; }), 1);
     Pass(20.5);
     Send();
     EXPECT_EQ(heard, (Texts{"done", "sent"}));

@@ -1,6 +1,7 @@
 #include "tests/framework/serversync/ServerSyncTest.h"
 
 #include "framework/runtime/device/IAppInfo.h"
+#include "framework/serversync/events/AppEventsTracker.h"
 #include "framework/serversync/events/EventStore.h"
 #include "framework/serversync/events/EventTracker.h"
 #include "framework/serversync/events/OfflineEventsService.h"
@@ -99,6 +100,66 @@ TEST_F(EventTrackerTest, EachEventTakesItsRoad) {
               R"({"is_valid":false,"game":{"basic_level":7,"hard_currency_current_amount":0,)"
               R"("soft_currency_current_amount":0,"x":1},"foreground_time":2000})");
     EXPECT_TRUE(Error::IsNullOrEmpty(played.Result()));
+}
+
+TEST_F(EventTrackerTest, ARestartIsToldAndWhoeverAwaitsTheRestIsFreed) {
+    Load();
+    Pass(1.25);
+    backend->Take("UnauthorizedTrack")->Answer();
+    const auto played = Events().Track("game.level_end");
+    const auto stats = Events().Track("client.stats", nullptr, TrackOptions::System);
+    app->TriggerGameWillRestart();
+    EXPECT_EQ(Next("UnauthorizedTrack"), "game.restart#-1");
+    EXPECT_TRUE(played.IsCancelled() && stats.IsCancelled());
+}
+
+TEST_F(EventTrackerTest, OpeningsNameTheirSource) {
+    using enum AppEvents::AppSourceOrigin;
+    const std::pair<AppEvents::AppSource, const char*> cases[] = {
+        {AppEvents::AppSource("https://example.org/?applink_data=x", true), "facebook"},
+        {AppEvents::AppSource(LocalNotification, true), "local"},
+        {AppEvents::AppSource(PushNotification, true), "push"},
+        {AppEvents::AppSource(Shortcut, true), "appshortcut"},
+        {AppEvents::AppSource(Unknown, true), "app"}};
+    for (const auto& [source, name] : cases)
+        EXPECT_EQ(EventTrackerAppSourceExtension::ToEventTrackerOriginData(source)["source"], name);
+}
+
+TEST_F(EventTrackerTest, AHitchCountsAsTheDeviceTookIt) {
+    clock.SetLongestFrame(0.05);
+    Pass(5);
+    EXPECT_GT(Service<QualityStats::BrindleQualityStats>().GetStats()["client"]["performance"]["avg_frame"], 0.2);
+}
+
+TEST_F(EventTrackerTest, AGamesOwnTaxonomyIsMergedIntoEachEvent) {
+    struct Provider : Object, IGameTaxonomyProvider {
+        bool Ready() const override { return isReady; }
+        std::unique_ptr<CoreGameTaxonomyModel> GameTaxonomyModel() const override {
+            struct Model : CoreGameTaxonomyModel {
+                JsonToken ToJson() const override {
+                    return {{"level", 3}, {"boosts", {"hint"}}, {"wallet", {{"gold", 5}, {"gems", 1}}}};
+                }
+            };
+            return std::make_unique<Model>();
+        }
+        bool isReady = false;
+    } provider;
+    End();
+    bindMore = [&](Dependency::IBindingContainer& container) {
+        container.Bind<IGameTaxonomyProvider>().ToInstance(&provider);
+    };
+    Install();
+    const auto gameOf = [&](const JsonToken& own) {
+        JsonToken data = {{"game", own}};
+        for (IEventHydrater* hydrater : FindServices<IEventHydrater>())
+            hydrater->Hydrate("any", data);
+        return data["game"].dump();
+    };
+    EXPECT_EQ(gameOf({{"level", 4}}), R"({"level":4})");
+    provider.isReady = true;
+    EXPECT_EQ(gameOf({{"level", nullptr}, {"boosts", {"bomb"}}, {"wallet", {{"gold", 7}}}}),
+              R"({"level":3,"boosts":["hint","bomb"],"wallet":{"gold":7,"gems":1}})");
+    EXPECT_EQ(gameOf("chess"), R"({"level":3,"boosts":["hint"],"wallet":{"gold":5,"gems":1}})");
 }
 
 TEST_F(EventTrackerTest, ABatchGoesAgainOnlyWhenTheBackendWasAway) {
@@ -367,12 +428,14 @@ TEST_F(EventTrackerTest, CrashReportsLearnOfTheUserAndTheBackend) {
     } keys;
     Service<Crash::ICrashReporterKeysConfigurer>().Configure(keys);
     user.user->Id = 1;
+    user.user->AdsCategory = "spender";
     user.user->RegistrationTime = DateTime(2024, 3, 15, 13, 45, 10);
     app->TriggerGameWasLoaded();
     backend->Take("Ping")->Fail(StatusCode::Unavailable);
     EXPECT_EQ(JsonToken(std::map<std::string, std::string>(keys)).dump(),
               R"({"backend_env":"backend.invalid","connectivity_status":"Disconnected",)"
-              R"("initialization_error":"False","user":"1","user_cheater":"False","user_importance":"Plankton",)"
+              R"("initialization_error":"False","user":"1","user_ads_category":"spender","user_cheater":"False",)"
+              R"("user_importance":"Plankton",)"
               R"("user_registration_time":"03/15/2024 13:45:10"})");
     End();
 }
