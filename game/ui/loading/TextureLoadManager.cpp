@@ -60,6 +60,15 @@ void TextureLoadManager::LoadTexture(const std::string& path, RawImage& rawImage
     Load(path, rawImage, rawImage.GetTexture().get(), std::move(options));
 }
 
+void TextureLoadManager::ReplaceTexture(const std::string& path, Image& image, TextureLoadOptions options) {
+    if (image.GetSprite() && image.GetSprite()->GetTexture()->Name() != path)
+        image.SetSprite(nullptr);
+    if (path.empty())
+        CancelLoad(image);
+    else
+        LoadTexture(path, image, std::move(options));
+}
+
 void TextureLoadManager::LoadOptionalImage(Image& image, const std::string& configAsset, ShowSpinner showSpinner,
                                            const std::string& defaultAsset, std::optional<Borders> sliceRect,
                                            Callback<> successCallback) {
@@ -155,7 +164,7 @@ void TextureLoadController::OnFailed() {
 }
 
 void TextureLoadController::ShowBusy() {
-    if (!_spinner)
+    if (!_spinner || _spinner->IsDying())
         _spinner = InstantiateElement(&Object(), Resources::Load<Template>("Spinner"));
     if (!_spinner)
         return;

@@ -38,6 +38,9 @@ class TextureLoadManager {
 public:
     static void LoadTexture(const std::string& path, Image& image, TextureLoadOptions options = {});
     static void LoadTexture(const std::string& path, RawImage& rawImage, TextureLoadOptions options = {});
+    /// For an image that belongs to something else now: what it showed is gone at once, and without a name nothing
+    /// comes.
+    static void ReplaceTexture(const std::string& path, Image& image, TextureLoadOptions options = {});
 
     /// `defaultAsset` in an offline session. The image is disabled until a picture is there.
     static void LoadOptionalImage(Image& image, const std::string& configAsset, ShowSpinner showSpinner,

@@ -3,8 +3,15 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/layout/LayoutElement.h"
+#include "engine/ui/layout/Measure.h"
 
 namespace Lexmoor {
+
+void ShrinkToWidth(SceneObject& row) {
+    const float room = row.GetTransform().Width();
+    if (const float width = MeasureObject(row, Axis::Horizontal).preferred; width > room)
+        row.GetTransform().SetLocalScale(room / width);
+}
 
 void ObjectPreserveAspectRatioScaler::OnCreate() {
     if (_portraitMenu)

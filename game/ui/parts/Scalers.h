@@ -24,6 +24,9 @@ public:
 enum class ScaleBy { BOTH, WIDTH, HEIGHT };
 ENUM_NAMES(ScaleBy, BOTH, WIDTH, HEIGHT)
 
+/// Scales a row whose layout needs more than its own width down to that.
+void ShrinkToWidth(SceneObject& row);
+
 /// Scales its object by the size that its rectangle has at first.
 class ObjectPreserveAspectRatioScaler : public Component {
 public:

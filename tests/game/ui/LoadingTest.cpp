@@ -170,6 +170,22 @@ TEST_F(LoadingTest, ASetWithoutAFigureOfItsOwnHoldsNothingUp) {
     EXPECT_EQ(Bundles().NumberOfInProgressOperations(), 0);
 }
 
+TEST_F(LoadingTest, AnImageThatIsGivenAnotherPictureShowsNeitherOldOneNorNoSpinner) {
+    OfferPicture("usual", 10);
+    Show("usual");
+    OfferPicture("next", 20);
+    for (int i = 0; i < 2; ++i) {
+        _image->Object().DestroyChildren(); // as a cell does that is filled again
+        TextureLoadManager::ReplaceTexture("next", *_image, {.Spinner = ShowSpinner::TRUE});
+        EXPECT_FALSE(_image->GetSprite());
+    }
+    Frame({});
+    EXPECT_FALSE(FindByPath("picture/Spinner").empty());
+    PlayUntil([&] { return _image->GetSprite() != nullptr; });
+    TextureLoadManager::ReplaceTexture("", *_image);
+    EXPECT_FALSE(_image->GetSprite());
+}
+
 TEST_F(LoadingTest, AFigureGivesWayToItsDefaultAndPlaysItsChain) {
     OfferFigure("owl", "blink");
     List("fox_json");
