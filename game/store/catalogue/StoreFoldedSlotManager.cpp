@@ -25,22 +25,23 @@ std::vector<StoreItemProductData> StoreFoldedSlotManager::StoreFoldedProducts() 
         StoreItemProductData ProductData;
     };
     std::vector<SlotItemData> filled;
-    std::vector<int> placed, presented; // by their first items, and what those offers present
-    int unmadeOffers = 0;               // that an extra slot may make up for
+    std::vector<int> placed, offers; // what stands there, and the first items of offers that present another one
+    int unmadeOffers = 0;            // that an extra slot may make up for
     for (const StoreSlotData& slot : _store->SlotDataCollection) {
         if (slot.Type == SlotType::EXTRA && unmadeOffers == 0)
             continue;
         std::vector<int> excludeItems = placed;
-        excludeItems.insert(excludeItems.end(), presented.begin(), presented.end());
+        excludeItems.insert(excludeItems.end(), offers.begin(), offers.end());
         if (const auto found = Fill(slot, excludeItems)) {
             // An offer goes by its first item, and presents one after the other.
-            const int itemId = found->Item.ItemId;
-            const auto shown = _offers->GetCurrentProductDataInOfferItems(itemId);
-            const bool isSold = shown && shown->Template && std::ranges::count(excludeItems, shown->Item.ItemId) == 0;
-            filled.push_back({&slot, isSold ? *shown : *found});
-            placed.push_back(itemId);
-            if (const int shownId = filled.back().ProductData.Item.ItemId; shownId != itemId)
-                presented.push_back(shownId);
+            const auto presented = _offers->GetCurrentProductDataInOfferItems(found->Item.ItemId);
+            const bool isSold =
+                presented && IsWorthACell(*presented) && std::ranges::count(excludeItems, presented->Item.ItemId) == 0;
+            const StoreItemProductData& product = isSold ? *presented : *found;
+            filled.push_back({&slot, product});
+            placed.push_back(product.Item.ItemId);
+            if (product.Item.ItemId != found->Item.ItemId)
+                offers.push_back(found->Item.ItemId);
             unmadeOffers -= slot.Type == SlotType::EXTRA;
         } else {
             unmadeOffers += slot.Type == SlotType::OFFER;
@@ -63,7 +64,7 @@ std::optional<StoreItemProductData> StoreFoldedSlotManager::Fill(const StoreSlot
                                                                  const std::vector<int>& excludeItems) const {
     for (const auto& criteria : slot.SlotCriterias) {
         const auto product = criteria->GetProduct(Contents(), excludeItems);
-        if (product && product->Template && !IsPointless(product->Item))
+        if (product && IsWorthACell(*product))
             return product;
     }
     return std::nullopt;
@@ -76,23 +77,24 @@ std::vector<StoreItemProductData> StoreFoldedSlotManager::PlayerStoreProducts() 
         const StoreItem& item = product.Item;
         const bool isListed =
             std::ranges::any_of(products, [&](const auto& other) { return other.Item.ItemId == item.ItemId; });
-        if (!isListed && product.Template && (!item.IsSubscription || _subscriptions->IsOnSale(item)) &&
-            shop.IsOnSale(item.ItemId) && !IsPointless(item))
+        if (!isListed && IsWorthACell(product) && (!item.IsSubscription || _subscriptions->IsOnSale(item)) &&
+            shop.IsOnSale(item.ItemId))
             products.push_back(product);
     }
     return products;
 }
 
-bool StoreFoldedSlotManager::IsPointless(const StoreItem& item) const {
-    if (!_products->Find(item.ItemId))
-        return true;
+bool StoreFoldedSlotManager::IsWorthACell(const StoreItemProductData& product) const {
+    const StoreItem& item = product.Item;
+    if (!product.Template || !_products->Find(item.ItemId))
+        return false;
     const bool isForGoldenWheel =
         item.Reward && item.Reward->Count() == 1 && item.Reward->Get(ResourceType::VIP_SPINNING_WHEEL_TICKET) > 0;
     if (isForGoldenWheel && !_wheel->IsPremiumWheelUnlocked())
-        return true;
+        return false;
     const auto* reminder = FindService<IRemoveAdsReminder>();
-    return reminder && item.ItemId == reminder->ShopOfferItemId() &&
-           LXResourcesUtils::GetResource(*_player, ResourceType::NO_ADS) > 0;
+    return !reminder || item.ItemId != reminder->ShopOfferItemId() ||
+           LXResourcesUtils::GetResource(*_player, ResourceType::NO_ADS) == 0;
 }
 
 void StoreFoldedSlotManager::InjectMembers(Dependency::Injector& injector) {

@@ -24,8 +24,9 @@ public:
 
 private:
     std::optional<StoreItemProductData> Fill(const StoreSlotData& slot, const std::vector<int>& excludeItems) const;
-    /// Adverts are gone already, what it brings waits in the inbox, or its wheel hasn't opened.
-    bool IsPointless(const StoreItem& item) const;
+    /// Not without a look, nor when adverts are gone already, what it brings waits in the inbox, or its wheel hasn't
+    /// opened.
+    bool IsWorthACell(const StoreItemProductData& product) const;
 
     PlayerModel* _player = nullptr;
     StoreModel* _store = nullptr;

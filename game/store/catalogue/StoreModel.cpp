@@ -26,7 +26,7 @@ std::vector<std::shared_ptr<const T>> ReadVisuals(const AttrDic& table, std::str
     ForEachRow(tab, table[tab], [&](const AttrDic& row) {
         const std::string id = row.GetValue("id").ToString();
         known.insert(id);
-        if (!wanted.contains(id))
+        if (id.empty() || !wanted.contains(id))
             return;
         RefuseRepeated(std::ranges::any_of(visuals, [&](const auto& other) { return other->Id == id; }), tab, id);
         visuals.push_back(std::make_shared<T>(row));
@@ -129,8 +129,10 @@ void StoreModel::Parse(const AttrDic& config) {
     Categories = PlayerCategories(table["player_category"]);
     Offers = OffersModel(table, *this, *_rules);
     SlotDataCollection = StoreSlotDataParser::Parse(table["store_fold_spots"]);
-    if (table.Count() > 0)
-        ParsePackIds();
+    PackIds = Globals["store_packs"].AsList().ToList<int>();
+    if (PackIds.empty() && table.Count() > 0)
+        Log::e(Globals.ContainsKey("store_packs") ? "Global store_packs in store_globals needs to have elements"
+                                                  : "Need global store_packs in store_globals");
     _isParsed = true;
     PreDownloadTextures();
 }
@@ -185,7 +187,7 @@ void StoreModel::ParseDisplayData(const Attr& tab) {
 }
 
 void StoreModel::ParseVisuals(const AttrDic& table) {
-    std::set<std::string> templates, popups{"default"};
+    std::set<std::string> templates, popups{"default"}; // which offers without one of their own have
     for (const auto& [itemId, display] : StoreItemsDisplayData) {
         templates.insert(display->StoreTemplateId);
         popups.insert(display->PopupVisualsId);
@@ -201,14 +203,6 @@ void StoreModel::ParseVisuals(const AttrDic& table) {
         RefuseRepeated(GetMultiPackPopup(popup->Id) != nullptr, "multipack_popups", popup->Id);
         MultiPackPopups.push_back(std::move(popup));
     });
-}
-
-void StoreModel::ParsePackIds() {
-    PackIds = Globals["store_packs"].AsList().ToList<int>();
-    if (!Globals.ContainsKey("store_packs"))
-        Log::e("Need global store_packs in store_globals");
-    else if (PackIds.empty())
-        Log::e("Global store_packs in store_globals needs to have elements");
 }
 
 void StoreModel::PreDownloadTextures() const {

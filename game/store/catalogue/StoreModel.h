@@ -67,7 +67,6 @@ private:
     void ParseItems(const Attr& tab);
     void ParseDisplayData(const Attr& tab);
     void ParseVisuals(const AttrDic& table);
-    void ParsePackIds();
     void PreDownloadTextures() const;
 
     RuleListParser* _rules = nullptr;

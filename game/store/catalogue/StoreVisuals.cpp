@@ -61,11 +61,11 @@ MultiPackPopupData::MultiPackPopupData(const AttrDic& row)
       CloseButton(UiAsset::GetAsset(row, "close_button")), ProductsArea(UiAsset::GetAsset(row, "products_area")),
       Decorations(DecorationsOf(row)) {}
 
-void ApplyGradient(Graphic& graphic, const std::vector<Color>& colors) {
-    if (colors.empty())
-        return;
-    graphic.SetColor(kWhite); // which takes every colour as it is
-    graphic.SetGradient({colors.front(), colors[colors.size() > 1 ? 1 : 0]});
+void ConfiguredGradient::Apply(Graphic& graphic, const std::vector<Color>& colors) {
+    if (!_ownColor)
+        _ownColor = graphic.GetColor();
+    graphic.SetColor(colors.empty() ? *_ownColor : kWhite); // which takes every colour as it is
+    graphic.SetGradient(colors.empty() ? colors : std::vector{colors.front(), colors[colors.size() > 1 ? 1 : 0]});
 }
 
 } // namespace Lexmoor

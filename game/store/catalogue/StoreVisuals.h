@@ -87,7 +87,13 @@ struct MultiPackPopupData {
     explicit MultiPackPopupData(const AttrDic& row);
 };
 
-/// From the first colour down to the second; one colour fills it all, none leaves it as it is.
-void ApplyGradient(Graphic& graphic, const std::vector<Color>& colors);
+/// Colours a graphic from the first colour down to the second. One fills it all; with none it is as in its template.
+class ConfiguredGradient {
+public:
+    void Apply(Graphic& graphic, const std::vector<Color>& colors);
+
+private:
+    std::optional<Color> _ownColor;
+};
 
 } // namespace Lexmoor

@@ -118,7 +118,9 @@ bool OfferManager::ShouldOfferBeInCooldown(const Offer& offer) const {
 bool OfferManager::OffersInPurchaseCooldown() const {
     std::int64_t lastPurchase = 0;
     for (const auto& offer : _store->Offers.Offers())
-        lastPurchase = std::max(lastPurchase, _history->GetHistory(offer->ItemId()).LastPurchaseTs);
+        for (const int itemId : offer->ItemIds)
+            if (const ProductHistory* history = _history->Find(itemId))
+                lastPurchase = std::max(lastPurchase, history->LastPurchaseTs);
     return DateUtils::NowServerTimestamp() - lastPurchase < _store->Offers.PurchaseCooldown;
 }
 
@@ -263,7 +265,14 @@ std::optional<StoreItemProductData> OfferManager::GetCurrentProductDataInOfferIt
     const std::vector<int>& itemIds = running->Offer->ItemIds;
     const int shown = _history->GetHistory(offerItemId).Shown;
     const int itemId = itemIds[static_cast<size_t>(std::max(shown - 1, 0)) % itemIds.size()];
-    return GetItemGivenId(*_products, itemId);
+    auto product = GetItemGivenId(*_products, itemId);
+    if (product && product->DisplayData && itemId != offerItemId) {
+        // It ends with its offer, whose times only the first item has.
+        product->DisplayData = std::make_shared<BasicStoreDisplayData>(*product->DisplayData);
+        product->DisplayData->StartTime = running->ProductData.DisplayData->StartTime;
+        product->DisplayData->Duration = running->ProductData.DisplayData->Duration;
+    }
+    return product;
 }
 
 std::optional<StoreItemProductData> OfferManager::GetLatestTriggeredOfferProductData() const {

@@ -154,8 +154,7 @@ bool OfferPopupSpotManager::TryShow(const OfferPopupSpotConfig& spot, const std:
     for (const auto& criteria : spot.Criterias) {
         const auto product = criteria->GetProduct(shop, excludeItems);
         const auto multiPack = product ? nullptr : criteria->GetMultiPackPopup(shop);
-        const auto isSold = [&shop](int itemId) { return shop.Products.Find(itemId) != nullptr; };
-        if (product ? !CanOffer(product->Item) : !multiPack || std::ranges::none_of(multiPack->ItemIds, isSold))
+        if (product ? !CanOffer(product->Item) : !multiPack || ProductsPopup::ProductsOf(multiPack->ItemIds).empty())
             continue;
         if (onlyCheck)
             return true;

@@ -12,6 +12,7 @@
 #include "game/store/shop/PurchaseViewController.h"
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/loading/TextureLoadManager.h"
+#include "game/ui/parts/Scalers.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
@@ -24,7 +25,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
-#include "engine/ui/layout/Measure.h"
 
 namespace Lexmoor {
 
@@ -41,6 +41,12 @@ void ShowIcon(DownloadableUiAssetController& icon, const std::optional<Downloada
                   light->SetActive(hasLight);
                   sparks->SetActive(hasSparks);
               }));
+}
+
+void PlaceDecorations(const std::vector<Ref<DownloadableUiAssetController>>& places,
+                      const DecorationList& decorations) {
+    for (size_t i = 0; i < std::min(places.size(), decorations.size()); ++i)
+        Place(places[i], decorations[i]);
 }
 
 /// Without a place of its own it stays where the template has it.
@@ -109,6 +115,8 @@ void TimedOfferPopup::OnStart() {
     if (!visuals)
         return PopPopup(*this);
     const std::int64_t end = _offer.DisplayData->EndTimeStamp();
+    if (end > 0 && end <= DateUtils::NowServerTimestamp())
+        return PopPopup(*this); // it ended on the way here
     _timer->Object().SetActive(end > 0);
     _timer->OnTimeEnded.Add(Bind(this, [this] { PopPopup(*this); }));
     if (end > 0)
@@ -132,8 +140,7 @@ void TimedOfferPopup::ShowItem(const TimedOfferPopupDisplayData& visuals) {
     PlaceButton(_infoAsset, visuals.InfoButton);
     Place(_discountAsset, display.DiscountPercentage > 0 ? visuals.Discount : std::nullopt);
     _discount->SetLocalizedTextKey(LocalizeTextKey(_discount->Key()).AddParamValue(display.DiscountPercentage));
-    for (size_t i = 0; i < _decorations.size(); ++i)
-        Place(_decorations[i], i < visuals.Decorations.size() ? visuals.Decorations[i] : std::nullopt);
+    PlaceDecorations(_decorations, visuals.Decorations);
     if (!display.Title.empty())
         _title->SetTextKey(display.Title);
     else
@@ -152,10 +159,7 @@ void TimedOfferPopup::ShowItem(const TimedOfferPopupDisplayData& visuals) {
 
 void TimedOfferPopup::ShowRewards(const TimedOfferPopupDisplayData& visuals) {
     const ResourcePool reward = Reward();
-    const bool hasFlag = _extraRewardFlag && visuals.ExtraRewardFlagData.FlagAsset;
-    const std::int64_t flagged = _rewards->Show(reward, hasFlag ? visuals.ExtraRewardFlagData.Reward : "");
-    if (_extraRewardFlag)
-        _extraRewardFlag->Init(visuals.ExtraRewardFlagData, flagged);
+    _rewards->Show(reward, _extraRewardFlag, visuals.ExtraRewardFlagData);
     _infoButton->SetActive(std::ranges::any_of(reward, [](const auto& entry) {
         return LXResourcesUtils::ResourceNameToType(entry.Name) == ResourceType::GACHA;
     }));
@@ -206,7 +210,7 @@ void TimedOfferPopup::CloseFor(const std::string& reason) {
 bool ProductsPopup::Offer(const MultiPackPopupData& data, const Opening& opening, Callback<> onSuccessPurchase,
                           Callback<> onPressClose) {
     _onClose = std::move(onPressClose);
-    const auto products = ShowProducts(data.ItemIds, std::move(onSuccessPurchase));
+    const auto products = ProductsOf(data.ItemIds);
     const auto first = products.empty() ? StoreItemProductData() : products.front();
     if (products.empty())
         Log::e(opening.NoItem);
@@ -217,18 +221,23 @@ bool ProductsPopup::Offer(const MultiPackPopupData& data, const Opening& opening
         _tracking.Shown(opening.Source, opening.IsAutomatic, opening.PopupType, first);
     }));
     screen.Remove.Add(Bind(this, [this](UIScreen&) { _tracking.Closed(); }));
-    if (!products.empty())
-        ShowView(data);
-    return !products.empty();
+    if (products.empty())
+        return false;
+    ShowView(data);
+    ShowProducts(products, std::move(onSuccessPurchase));
+    return true;
 }
 
-/// A chosen one is bought in the popup's place.
-std::vector<StoreItemProductData> ProductsPopup::ShowProducts(const std::vector<int>& itemIds,
-                                                              Callback<> onSuccessPurchase) {
+std::vector<StoreItemProductData> ProductsPopup::ProductsOf(const std::vector<int>& itemIds) {
     std::vector<StoreItemProductData> products;
     for (const int itemId : itemIds)
         if (const auto* product = Service<IGameProductProvider>().Find(itemId); product && product->Template)
             products.push_back(*product);
+    return products;
+}
+
+/// A chosen one is bought in the popup's place.
+void ProductsPopup::ShowProducts(const std::vector<StoreItemProductData>& products, Callback<> onSuccessPurchase) {
     const auto buy = Bind(this, [this, onSuccessPurchase](const StoreItemProductData& product) {
         _tracking.CloseReason = "purchase";
         Service<IGameStorePurchaseHandler>().StartPurchase(product.Item,
@@ -242,11 +251,7 @@ std::vector<StoreItemProductData> ProductsPopup::ShowProducts(const std::vector<
         copy.Get<BaseStoreCellView>()->SetData(product, buy);
     }
     original.SetActive(false);
-    SceneObject& row = *original.Parent();
-    const float room = row.GetTransform().Width();
-    if (const float width = MeasureObject(row, Axis::Horizontal).preferred; width > room)
-        row.GetTransform().SetLocalScale(room / width);
-    return products;
+    ShrinkToWidth(*original.Parent());
 }
 
 void ProductsPopup::ShowView(const MultiPackPopupData& data) {
@@ -257,6 +262,9 @@ void ProductsPopup::ShowView(const MultiPackPopupData& data) {
     Place(_subtitleAsset, data.Subtitle);
     Place(_descriptionAsset, data.Description);
     PlaceButton(_closeAsset, data.CloseButton);
+    if (data.ProductsArea)
+        Place(_productsAsset, data.ProductsArea);
+    PlaceDecorations(_decorations, data.Decorations);
     _title->SetTextKey(data.TitleTid);
     _subtitle->SetTextKey(data.SubtitleTid);
     _description->SetTextKey(data.DescriptionTid);
@@ -321,6 +329,8 @@ void ProductsPopup::VisitFields(FieldVisitor& fields) {
     fields.Field("subtitleAsset", _subtitleAsset);
     fields.Field("descriptionAsset", _descriptionAsset);
     fields.Field("closeAsset", _closeAsset);
+    fields.Field("productsAsset", _productsAsset);
+    fields.Field("decorations", _decorations);
     fields.Required("cell", _cell);
     fields.Operation<&ProductsPopup::OnPressClose>("Close", this);
 }

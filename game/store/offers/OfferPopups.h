@@ -83,6 +83,9 @@ private:
 /// Sells several products side by side.
 class ProductsPopup : public Component {
 public:
+    /// What it would show of the items: not those that can't be bought now, or have no look.
+    static std::vector<StoreItemProductData> ProductsOf(const std::vector<int>& itemIds);
+
     void OnPressClose();
 
     void VisitFields(FieldVisitor& fields) override;
@@ -103,7 +106,7 @@ protected:
                Callback<> onPressClose);
 
 private:
-    std::vector<StoreItemProductData> ShowProducts(const std::vector<int>& itemIds, Callback<> onSuccessPurchase);
+    void ShowProducts(const std::vector<StoreItemProductData>& products, Callback<> onSuccessPurchase);
     void ShowView(const MultiPackPopupData& data);
 
     Ref<Image> _background;
@@ -117,6 +120,8 @@ private:
     Ref<TextUiAssetController> _subtitleAsset;
     Ref<TextUiAssetController> _descriptionAsset;
     Ref<UiAssetController> _closeAsset;
+    Ref<UiAssetController> _productsAsset;
+    std::vector<Ref<DownloadableUiAssetController>> _decorations;
     Ref<BaseStoreCellView> _cell; // is copied for each product
 
     OfferPopupTracking _tracking;

@@ -42,9 +42,9 @@ void TimedOfferButtonWidget::Refresh() {
     if (!_effect)
         _effect = TransformFxExtension::InstantiateFx(_effectContainer, _effectTemplate);
     const BasicStoreDisplayData& display = *_offer->DisplayData;
-    if (_banner && _offer->Template)
-        ApplyGradient(*_banner, _offer->Template->TopBackgroundColor);
-    TextureLoadManager::LoadTexture(display.MapImageName, *_icon, {.Spinner = ShowSpinner::TRUE});
+    if (_banner)
+        _bannerColors.Apply(*_banner, _offer->Template ? _offer->Template->TopBackgroundColor : std::vector<Color>());
+    TextureLoadManager::ReplaceTexture(display.MapImageName, *_icon, {.Spinner = ShowSpinner::TRUE});
     _timer->Object().SetActive(display.EndTimeStamp() > 0);
     if (display.EndTimeStamp() > 0)
         _timer->SetUp(static_cast<double>(display.EndTimeStamp()), true, CounterComponent::DisplayType::SHORT);

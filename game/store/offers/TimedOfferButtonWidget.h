@@ -30,6 +30,7 @@ private:
     Ref<Image> _icon;
     /// Takes the colours of the offer's cell in the shop.
     Ref<Graphic> _banner;
+    ConfiguredGradient _bannerColors;
     Ref<SceneObject> _effectContainer;
     std::shared_ptr<Template> _effectTemplate;
     Ref<SceneObject> _effect;

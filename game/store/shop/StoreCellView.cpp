@@ -38,17 +38,19 @@ void ExtraRewardFlagController::Init(const ExtraRewardFlagData& flagData, std::i
     Place(_iconAsset, flagData.IconAsset);
     Place(_amountAsset, flagData.AmountAsset);
     Place(_freeAsset, flagData.FreeAsset);
-    ApplyGradient(*_flagAsset->Get<Graphic>(), flagData.FlagColor);
+    _colors.Apply(*_flagAsset->Get<Graphic>(), flagData.FlagColor);
     LXResourcesUtils::ShowResourceInImage(*_icon, flagData.Reward);
     _amount->SetText("+" + std::to_string(amount));
 }
 
-std::int64_t RewardWidgets::Show(const ResourcePool& reward, const std::string& flaggedResource, bool forceImages) {
+void RewardWidgets::Show(const ResourcePool& reward, const Ref<ExtraRewardFlagController>& flag,
+                         const ExtraRewardFlagData& flagData, bool forceImages) {
+    const bool hasFlag = flag && flagData.FlagAsset;
     std::int64_t flaggedAmount = 0;
     size_t used = 0;
     SceneObject& original = _template->Object();
     for (const auto& entry : reward) {
-        if (entry.Name == flaggedResource) {
+        if (hasFlag && entry.Name == flagData.Reward) {
             flaggedAmount = entry.Amount;
             continue;
         }
@@ -61,18 +63,19 @@ std::int64_t RewardWidgets::Show(const ResourcePool& reward, const std::string& 
     for (size_t i = used; i < _widgets.size(); ++i)
         _widgets[i]->Object().SetActive(false);
     original.SetActive(false);
-    return flaggedAmount;
+    if (flag)
+        flag->Init(flagData, flaggedAmount);
 }
 
 void BaseStoreCellView::SetData(const StoreItemProductData& data, Selected onPurchaseSelected,
                                 Callback<> onPurchaseDisabled) {
-    _data = data;
-    _onPurchaseSelected = std::move(onPurchaseSelected);
-    _onPurchaseDisabled = std::move(onPurchaseDisabled);
     if (!data.Template || !data.DisplayData) {
         Log::e("Tried to set a store item with empty data");
         return;
     }
+    _data = data;
+    _onPurchaseSelected = std::move(onPurchaseSelected);
+    _onPurchaseDisabled = std::move(onPurchaseDisabled);
     Object().SetName(Format("{0}_{1}__{2}", data.Item.ItemId, data.Item.IapId, data.Template->Id));
     ShowPictures(*data.Template);
     ShowTexts(*data.Template);
@@ -83,11 +86,11 @@ void BaseStoreCellView::SetData(const StoreItemProductData& data, Selected onPur
 
 void BaseStoreCellView::ShowPictures(const StoreTemplateData& visuals) {
     if (Place(_topBackgroundAsset, visuals.TopBackgroundAsset) && _topBackground)
-        ApplyGradient(*_topBackground, visuals.TopBackgroundColor);
+        _topColors.Apply(*_topBackground, visuals.TopBackgroundColor);
     SetActive(_sparks, visuals.Sparks);
     SetActive(_backgroundContainer, !visuals.BackgroundName.empty());
     if (_background && !visuals.BackgroundName.empty())
-        TextureLoadManager::LoadTexture(visuals.BackgroundName, *_background);
+        TextureLoadManager::ReplaceTexture(visuals.BackgroundName, *_background);
     Place(_iconAsset, visuals.IconAsset
                           ? std::optional(DownloadableUiAsset(_data.DisplayData->ImageName, *visuals.IconAsset))
                           : std::nullopt);
@@ -139,9 +142,7 @@ void BaseStoreCellView::ShowRewards(const StoreTemplateData& visuals) {
         reward = Service<SubscriptionsManager>().Config().DailyRewards;
         reward.Set(LXResourcesUtils::ResourceTypeToName(ResourceType::NO_ADS), 1);
     }
-    const std::int64_t flagged = _rewards->Show(reward, visuals.ExtraRewardFlagData.Reward, true);
-    if (_extraRewardFlag)
-        _extraRewardFlag->Init(visuals.ExtraRewardFlagData, flagged);
+    _rewards->Show(reward, _extraRewardFlag, visuals.ExtraRewardFlagData, true);
     for (const auto& [name, amount] : reward)
         if (LXResourcesUtils::ResourceNameToType(name) == ResourceType::GACHA)
             SetActive(_infoButton, true);

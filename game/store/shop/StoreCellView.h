@@ -21,6 +21,7 @@ class SimpleResourceWidget;
 /// The flag with the resource that stands out.
 class ExtraRewardFlagController : public Component {
 public:
+    /// Without a layout it is hidden.
     void Init(const ExtraRewardFlagData& flagData, std::int64_t amount);
 
     void VisitFields(FieldVisitor& fields) override;
@@ -32,12 +33,15 @@ private:
     Ref<UiAssetController> _iconAsset;
     Ref<TextUiAssetController> _amountAsset;
     Ref<TextUiAssetController> _freeAsset;
+    ConfiguredGradient _colors;
 };
 
-/// The resources of a reward in a row of widgets, all but the one that has a flag. Gives that one's amount.
+/// The resources of a reward in a row of widgets, all but the one that has the flag.
 class RewardWidgets : public Component {
 public:
-    std::int64_t Show(const ResourcePool& reward, const std::string& flaggedResource, bool forceImages = false);
+    /// Where there is no flag, or it has no layout, the row has them all.
+    void Show(const ResourcePool& reward, const Ref<ExtraRewardFlagController>& flag,
+              const ExtraRewardFlagData& flagData, bool forceImages = false);
 
     void VisitFields(FieldVisitor& fields) override;
 
@@ -92,6 +96,7 @@ private:
     Ref<TextUiAssetController> _priceAsset;
     Ref<TextUiAssetController> _priceCrossedAsset;
 
+    ConfiguredGradient _topColors;
     StoreItemProductData _data;
     Selected _onPurchaseSelected;
     Callback<> _onPurchaseDisabled;

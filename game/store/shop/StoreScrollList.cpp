@@ -63,6 +63,9 @@ void StoreRowView::Show(const StoreRow& row, const Callback<const StoreItemProdu
     }
     if (_foldButton)
         _foldButton->SetActive(row.HasFoldButton);
+    if (row.HasFoldButton) // right behind the last product
+        _foldButton->GetTransform().SetAnchoredPosition(
+            _cells.at(row.Products.size())->GetTransform().AnchoredPosition());
 }
 
 void StoreRowView::OpenFreeStuff() { Object().GetInParents<PurchaseViewController>()->OpenFreeStuff(); }

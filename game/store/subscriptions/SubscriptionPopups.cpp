@@ -36,6 +36,11 @@ void SubscriptionsPopupInfo::OnStart() {
     SetParameter(*_spins, daily.Get(ResourceType::VIP_SPINNING_WHEEL_TICKET) + config.ExtraDailySpinTicket);
 }
 
+void SubscriptionsPopupInfo::OnPressClose() {
+    Audio::Play("btn_close");
+    PopPopup(*this);
+}
+
 void SubscriptionsReminderPopup::Init(const StoreItemProductData& product, TrackingOpenSource source,
                                       Callback<> onClose) {
     _product = product;
@@ -96,6 +101,7 @@ void SubscriptionsPopupInfo::VisitFields(FieldVisitor& fields) {
     fields.Required("coins", _coins);
     fields.Required("hints", _hints);
     fields.Required("spins", _spins);
+    fields.Operation<&SubscriptionsPopupInfo::OnPressClose>("Close", this);
 }
 
 void SubscriptionsReminderPopup::VisitFields(FieldVisitor& fields) {

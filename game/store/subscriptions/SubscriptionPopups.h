@@ -12,6 +12,9 @@ class SimpleResourceWidgetContainer;
 /// Coins, hints and spins of a day.
 class SubscriptionsPopupInfo : public Component {
 public:
+    /// For a popup that shows nothing else.
+    void OnPressClose();
+
     void VisitFields(FieldVisitor& fields) override;
     void OnStart() override;
 

@@ -51,6 +51,25 @@ TEST_F(OffersTest, ARuleComparesWhatThePlayerIs) {
     for (const char* rule : {"locked", "max_display", "start_time"})
         EXPECT_FALSE(Passes("{\"" + std::string(rule) + R"(": {"relation": ">=", "value": 0}})")) << rule;
 
+    auto& counts = Service<OfferPopupSpotPlayerData>();
+    counts.SessionInterstitials = 11;
+    counts.DailySession = 12;
+    counts.DailyEventOpen = 13;
+    counts.SessionStart = DateUtils::NowServerTimestamp() - 14;
+    counts.ResourceLevelSpend.Set("hint_power_up", 15);
+    const int days = Service<PlayerNaturalDaysCountManager>().NaturalDaysPlayed();
+    for (const auto& [rule, measured] : {std::pair{"session_interstitial", 11},
+                                         {"daily_session", 12},
+                                         {"daily_event_open", 13},
+                                         {"session_time", 14},
+                                         {"resource_level_spend", 15},
+                                         {"natural_days_played", days}})
+        for (const int value : {measured, measured + 1})
+            EXPECT_EQ(Passes("{\"" + std::string(rule) + R"(": {"relation": "==", "type": "booster", "value": )" +
+                             std::to_string(value) + "}}"),
+                      value == measured)
+                << rule;
+
     const Tests::ExpectedLog wrong("invalid comparison function");
     EXPECT_FALSE(Passes(R"({"level": {"relation": "=>", "value": 0}})"));
 }

@@ -1,3 +1,4 @@
+#include "game/model/dates/DateUtils.h"
 #include "game/model/offers/OfferRecords.h"
 #include "game/store/catalogue/ProductDataProvider.h"
 #include "game/store/catalogue/StoreFoldedSlotManager.h"
@@ -123,6 +124,103 @@ TEST_F(CatalogueTest, ThePackAfterTheLastOneIsFoundBehindAnOfferThatPresentsItsS
     FakePurchases::ReportProducts();
     Service<StoreHistory>().GetHistory(601).Shown = 2;
     EXPECT_EQ(Folded(), "602 101 102 ");
+}
+
+TEST_F(CatalogueTest, APackThatAnOfferPresentsIsTheLastOneThatWasPlaced) {
+    GiveConfig(R"({"store_v11": {
+        "store_globals": {"store_packs": [101, 102, 103]},
+        "offers_config": [{"item_id": [601, 101], "group": 1, "duration": 7200}],
+        "store_fold_spots": [
+            {"id": "offer", "order": 1, "type": "OFFER", "criteria": [{"type": "offer", "config": "order"}]},
+            {"id": "next", "order": 2, "type": "PACK", "criteria": [{"type": "config_pack", "config": "next"}]}]}})");
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    Service<StoreHistory>().GetHistory(601).Shown = 2;
+    EXPECT_EQ(Folded(), "101 103 ");
+}
+
+TEST_F(CatalogueTest, AnOfferKeepsToItsFirstItemWhereAnotherOneHasNoPlace) {
+    GiveConfig(R"({"store_v11": {
+        "offers_config": [{"item_id": [601, 501, 101, 301], "group": 1, "duration": 7200}],
+        "store_fold_spots": [
+            {"id": "pack", "order": 1, "type": "PACK", "criteria": [{"type": "item_id", "config": 101}]},
+            {"id": "offer", "order": 2, "type": "OFFER", "criteria": [{"type": "offer", "config": "order"}]}]}})");
+    GiveGlobals(R"({"shop_offer_item_id": 301})", "ads_reminder");
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    int& shown = Service<StoreHistory>().GetHistory(601).Shown;
+    shown = 2;
+    EXPECT_EQ(Folded(), "101 601 ") << "the other one has no look";
+    shown = 3;
+    EXPECT_EQ(Folded(), "101 601 ") << "it stands there already";
+    shown = 4;
+    EXPECT_EQ(Folded(), "101 301 ");
+    Player().Resources().Set("no_ads", 1);
+    EXPECT_EQ(Folded(), "101 601 ") << "the player has it";
+}
+
+TEST_F(CatalogueTest, ACriterionPicksByItsSettings) {
+    GiveConfig(R"({"store_v11": {
+        "player_category": [{"gold": "low", "boosters": "low", "price": "low", "coins": [103, 101, 102]},
+                            {"gold": "medium", "boosters": "low", "price": "low", "coins": [104]},
+                            {"gold": "high", "boosters": "low", "price": "low", "coins": [105]}],
+        "offers_globals": [{"key": "enabled_groups", "value": [1, 2, 3]}, {"key": "max_offers", "value": 3}],
+        "offers_config": [{"item_id": 601, "group": 1}, {"item_id": 602, "group": 2},
+            {"item_id": 201, "group": 3, "duration": 7200, "rules": [{"start_time": {"timestamp": )" +
+               std::to_string(DateUtils::NowServerTimestamp()) + "}}]}]}}");
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    while (Service<OfferManager>().TryTriggerOffer())
+        ;
+    Service<PlayerCategoryModel>().Parse(
+        Json(R"({"dynamic_shop": {"player_category": {"gold": "medium", "boosters": "low", "price": "low"}}})"));
+
+    std::vector<int> allButHints;
+    for (const StoreItem& item : Service<StoreModel>().StoreItems)
+        if (item.ItemId != 211)
+            allButHints.push_back(item.ItemId);
+    struct Case {
+        const char* criterion;
+        int itemId;
+        std::vector<int> excluded = {};
+    };
+    const auto ofCategory = [](const std::string& settings) {
+        return R"({"type": "player_category", "config": {"product": "coins", )" + settings + "}}";
+    };
+    const std::string next = ofCategory(R"("level": "next")"),
+                      nextGold = ofCategory(R"("level": "next", "category": "gold")"),
+                      dearest = ofCategory(R"("level": "previous", "cost": "expensive")"),
+                      cheapest = ofCategory(R"("level": "previous", "cost": "cheap")");
+    for (const auto& [criterion, itemId, excluded] :
+         {Case{R"({"type": "offer", "config": "expensive"})", 201},
+          {R"({"type": "offer", "config": "random"})", 602, {601, 201}},
+          {R"({"type": "event_offer", "config": "cheap"})", 201},
+          {R"({"type": "contains", "config": "gold"})", 601},
+          {R"({"type": "contains", "config": "gold", "event": true})", 201},
+          {R"({"type": "config_pack", "config": "previous"})", 103, {101, 102}},
+          {R"({"type": "random"})", 211, allButHints},
+          {next.c_str(), 105},
+          {nextGold.c_str(), 105},
+          {dearest.c_str(), 103},
+          {cheapest.c_str(), 101}}) {
+        const auto criteria =
+            StoreSlotDataParser::GetCriterias("slot", Documents::FromJson("[" + std::string(criterion) + "]"));
+        const auto product = criteria.at(0)->GetProduct(Service<StoreFoldedSlotManager>().Contents(), excluded);
+        EXPECT_EQ(product ? product->Item.ItemId : 0, itemId) << criterion;
+    }
+}
+
+TEST_F(CatalogueTest, WhatNamesNoLookHasNoCellAndTheDefaultPopup) {
+    GiveConfig(R"({"store_v11": {"store_items_display_data": [{"item_id": 601}], "multipack_popups": [],
+        "store_visuals": [{"is_large": true}],
+        "popup_visuals": [{"id": "default"}, {"show_light": true}]}})");
+    Load();
+    const auto& store = Service<StoreModel>();
+    EXPECT_FALSE(store.GetTemplateData(""));
+    for (const char* id : {"", "gone"}) {
+        ASSERT_TRUE(store.GetPopupDisplayData(id));
+        EXPECT_EQ(store.GetPopupDisplayData(id)->Id, "default");
+    }
 }
 
 TEST_F(CatalogueTest, WhatIsNeededOnceIsNotSoldAgainWhileItWaitsInTheInbox) {

@@ -1,4 +1,5 @@
 #include "game/board/firefly/FireflyBoardWidgetController.h"
+#include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/offers/OfferRecords.h"
@@ -213,6 +214,142 @@ TEST_F(OffersTest, ATapThatWasMeantForTheMapBuysNothing) {
     Play(TapStep(CentreOf(*FindByPath("OfferPopup/panel/buy").at(0))) + "frames 10");
     EXPECT_FALSE(IsShown("PurchaseBlocker"));
     Play("tap OfferPopup/panel/buy\nwait PurchaseBlocker");
+}
+
+TEST_F(OffersTest, WhoBuysAnOfferOnALookEndsItByThatPurchase) {
+    GiveConfig(R"({"store_v11": {"offers_spots": [],
+        "store_items_display_data": [{"item_id": 501, "title": "store.coins_1", "popup_visuals": "default"}],
+        "offers_config": [{"item_id": 501, "group": 1, "duration": 3600,
+                           "at_end_actions": [{"action": "unlock", "item_id": 103}]}]}})");
+    OpenAt(20);
+    EXPECT_EQ(Running(), "501 ");
+    PushPopup("OfferPopup");
+    Play("wait OfferPopup\nframes 40\ntap OfferPopup/panel/buy\nwait PurchaseBlocker\ngone PurchaseBlocker");
+    EXPECT_EQ(Owned("tile_opal"), 1);
+    EXPECT_EQ(Running(), "");
+    EXPECT_TRUE(Service<LocallyUnlockedOffers>().ItemIds.empty());
+}
+
+TEST_F(OffersTest, EventOffersBeginInTheirOrderWhateverElseHoldsOffersBack) {
+    const std::int64_t now = DateUtils::NowServerTimestamp();
+    GiveConfig(R"({"store_v11": {"offers_spots": [], "offers_globals": [{"key": "enabled_groups", "value": [1]},
+            {"key": "max_offers", "value": 1}, {"key": "purchase_cooldown", "value": 86400}],
+        "offers_config": [{"item_id": 601, "group": 1, "purchase_limit": 1},
+            {"item_id": 602, "group": 1, "rules": [{"resource": {"relation": ">", "value": 1000, "type": "gold"}}]},
+            {"item_id": 201, "group": 1, "duration": 7200, "rules": [{"start_time": {"timestamp": )" +
+               std::to_string(now + 3600) + R"(}}]},
+            {"item_id": 202, "group": 1, "duration": 7200, "rules": [{"start_time": {"timestamp": )" +
+               std::to_string(now + 1800) + "}}]}]}}");
+    OpenAt(20);
+    EXPECT_EQ(Running(), "601 ");
+    FakePurchases::Grant("offer_starter", "order");
+    Player().Resources().Set("gold", 2000);
+    Pass(1);
+    EXPECT_EQ(Running(), "") << "so soon after a purchase";
+    Pass(3700);
+    Pass(1);
+    EXPECT_EQ(Running(), "202 201 ");
+}
+
+TEST_F(OffersTest, AnyItemOfAnOfferThatIsBoughtHoldsTheNextOffersBack) {
+    GiveOffers(R"({"key": "max_offers", "value": 1}, {"key": "purchase_cooldown", "value": 3600})");
+    OpenAt(20);
+    EXPECT_EQ(Running(), "101 ");
+    EXPECT_FALSE(Service<OfferManager>().OffersInPurchaseCooldown());
+    FakePurchases::Grant("coins_2", "order");
+    EXPECT_TRUE(Service<OfferManager>().OffersInPurchaseCooldown());
+}
+
+TEST_F(OffersTest, WhatAnOfferPresentsEndsWithIt) {
+    GiveOffers();
+    OpenAt(20);
+    Service<StoreHistory>().GetHistory(101).Shown = 2;
+    const auto& products = Service<IGameProductProvider>();
+    const StoreItemProductData presented = *Service<OfferManager>().GetCurrentProductDataInOfferItems(101);
+    EXPECT_EQ(presented.Item.ItemId, 102);
+    EXPECT_EQ(presented.DisplayData->EndTimeStamp(), products.Find(101)->DisplayData->EndTimeStamp());
+    EXPECT_EQ(products.Find(102)->DisplayData->EndTimeStamp(), 0) << "the shop sells it as before";
+
+    Pass(3600);
+    TimedOfferPopup::Open(presented, TrackingOpenSource::Shop_ButtonTimedOfferSagaMap, "no_spot");
+    PlayFor(1);
+    EXPECT_FALSE(IsShown("OfferPopup")) << "it ended on the way";
+}
+
+TEST_F(OffersTest, AfterALookAtADrawsChancesTheMapIsBack) {
+    GiveConfig(R"({"store_v11": {"items": {"rewards": {"gacha_tiles": 1}}}})");
+    OpenAt(30);
+    PushPopup("OfferPopup");
+    Play("wait OfferPopup/panel/info\nframes 40\ntap OfferPopup/panel/info\nwait GachaPoolEntryListPopup\nframes 40\n"
+         "key Escape\ngone GachaPoolEntryListPopup\nframes 20");
+    EXPECT_TRUE(IsShown("OfferPopup"));
+    EXPECT_TRUE(IsShown("SagaMapPage"));
+}
+
+TEST_F(OffersTest, AnAdvertFollowsTheOfferThatCameBeforeIt) {
+    GiveConfig(R"({"store_v11": {"offers_spots": [{"spot_id": "advert", "spot_priority": 1,
+                                   "spot_type": "before_interstitial", "criteria": [{"type": "item_id", "config": 601}],
+                                   "rules": []}]},
+                   "ads_v2": {"default": {"interstitial_videos_wordrow_back": true}}})");
+    OpenAt(80);
+    auto& adverts = Service<IInterstitialAdsManager>();
+    const auto* placement = Service<IVideoAdsPlacements>().GetInterstitialPlacement(AdsSource::PushWordRowBack);
+    adverts.LoadVideo(AdsSource::PushWordRowBack);
+    PlayUntil([&] { return placement && placement->State() == PlacementState::Ready; });
+    EXPECT_TRUE(adverts.PlayVideo(AdsSource::PushWordRowBack, InterstitialAdSpot::Default));
+    Play("wait OfferPopup\nframes 40");
+    EXPECT_FALSE(IsShown("DemoInterstitial"));
+    Play("tap OfferPopup/panel/close\nwait DemoInterstitial");
+}
+
+struct Surveys : Object, ISurveyWall {
+    bool AreSurveysAvailable() const override { return true; }
+    void LoadSurveyWall(AdsSource) override {}
+    bool IsSurveyWallReady(AdsSource) const override { return IsReady; }
+    void ShowSurveyWall(AdsSource) override { OnSurveyReward(600); }
+
+    bool IsReady = false;
+};
+
+TEST_F(OffersTest, ASurveyPaysInPlaceOfThePlayer) {
+    static Surveys surveys;
+    GiveService<ISurveyWall>(surveys);
+    GiveConfig(R"({"store_v11": {
+        "items": [{"item_id": 157, "enabled": true, "rewards": {}}],
+        "store_items_display_data": [{"item_id": 157, "title": "store.survey_title"}],
+        "offers_config": [{"item_id": 157, "group": 1}], "offers_spots": []}})");
+    OpenAt(20);
+    const auto answer = [this] {
+        PushPopup("OfferPopup");
+        Play("wait OfferPopup\nframes 40");
+        EXPECT_FALSE(IsShown("OfferPopup/panel/buy"));
+        Play("tap OfferPopup/panel/survey\ngone OfferPopup\nframes 20");
+        return analytics.Last("offer_popup.closed")["popup"]["close_reason"];
+    };
+    EXPECT_EQ(answer(), "survey_not_available");
+    EXPECT_EQ(Owned("gold"), 100);
+    surveys.IsReady = true;
+    EXPECT_EQ(answer(), "survey_completed");
+    EXPECT_EQ(Owned("gold"), 125);
+    EXPECT_GT(Owned("timed_no_ads"), 500);
+}
+
+TEST_F(OffersTest, ABigPackFitsAndLeavesOutWhatHasNoLook) {
+    OpenAt(20);
+    PushPopup<MultiPackPopup>(MultiPackPopup::kTemplate, [](MultiPackPopup& popup) {
+        popup.Init(TrackingOpenSource::OfferPopup_OpenEvent,
+                   std::make_shared<MultiPackPopupData>(Json(R"({"item_ids": [501, 101, 102, 103, 104, 105],
+                       "decoration_3": {"rect": [0, 0, 90, 90], "rotation": [0, 0, 0], "texture": "store/coins_1"}})")));
+    });
+    Play("wait MultiPackPopup\nframes 40");
+    const auto cells = UI::Screens().TopScreen()->Object().GetAllInChildren<BaseStoreCellView>();
+    ASSERT_EQ(cells.size(), 5u);
+    const Rect screen = UI::Screens().TopScreen()->GetTransform().WorldBounds();
+    for (const auto* cell : cells) {
+        EXPECT_GE(cell->GetTransform().WorldBounds().x, screen.x);
+        EXPECT_LE(cell->GetTransform().WorldBounds().MaxX(), screen.MaxX());
+    }
+    EXPECT_TRUE(IsShown("MultiPackPopup/panel/decoration_3"));
 }
 
 TEST_F(OffersTest, APackWithoutProductsClosesAgain) {

@@ -1,9 +1,16 @@
+#include "game/contracts/adverts/IShopAdsPopup.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/Costs.h"
+#include "game/store/shop/StoreCellView.h"
 #include "game/store/shop/StoreScrollList.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/store/Shop.h"
 #include "tests/game/store/StoreTest.h"
+
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/ui/canvas/Image.h"
 
 namespace Lexmoor {
 namespace {
@@ -120,6 +127,55 @@ TEST_F(ShopTest, WithoutProductsItSaysSoAndSellsOnceTheyCome) {
     Play("frames 20\ntap unfold\nframes 20\nscroll view -2\nframes 30");
     BuyCoins();
     EXPECT_EQ(purchases.Bought, std::vector<std::string>{"coins_1"});
+}
+
+TEST_F(ShopTest, ARestartFromItsErrorLeadsToNoOtherPopup) {
+    OpenMapAt(20);
+    Play("tap shop_tab\nwait ConfirmationPopup\nframes 20\ntap ConfirmationPopup/confirm");
+    bool isFreeStuffOffered = false;
+    PlayUntil([&] {
+        isFreeStuffOffered |= IsShown(IShopAdsPopup::kTemplate);
+        return Loads() > 0;
+    });
+    EXPECT_FALSE(isFreeStuffOffered);
+}
+
+TEST_F(ShopTest, AllOthersAreFoundRightBehindTheLastProduct) {
+    GiveConfig(R"({"store_v11": {"store_fold_spots": [
+        {"id": "one", "order": 1, "type": "PACK", "criteria": [{"type": "item_id", "config": 101}]}]}})");
+    OpenShopAt(20);
+    EXPECT_LT(XOf("unfold") - XOf("101_coins_1__coins"), 500);
+}
+
+TEST_F(ShopTest, ACellThatIsFilledAgainKeepsNothingOfItsLastProduct) {
+    OpenMapAt(20);
+    auto& cell = *Resources::Require<Template>("store/cell")->Instantiate(&Menu().Object()).Get<BaseStoreCellView>();
+    Ref<SceneObject> flag = cell.Object().Find("flag"), top = cell.Object().Find("top"),
+                     picture = cell.Object().Find("picture");
+    const auto fill = [&](const std::string& look) {
+        const std::string place = R"({"rect": [0, 0, 90, 90], "rotation": [0, 0, 0]})";
+        cell.SetData({.Item = {.Reward = std::make_shared<ResourcePool>(ResourceType::GOLD, 10)},
+                      .DisplayData = std::make_shared<BasicStoreDisplayData>(),
+                      .Template = std::make_shared<StoreTemplateData>(
+                          Json(Format(R"({{"top_bg": {0}, "extra_reward": "gold", {1}}})", place, look)))},
+                     {});
+        PlayFor(0.1);
+    };
+    const std::string place = R"({"rect": [0, 0, 90, 90], "rotation": [0, 0, 0]})";
+    fill(R"("reward": )" + place + R"(, "extra_reward_flag": )" + place +
+         R"(, "top_bg_color": ["#FF0000"], "background_name": "store/ground_dawn")");
+    EXPECT_TRUE(flag->IsActive());
+    EXPECT_EQ(top->Get<Image>()->Gradient().size(), 2u);
+    EXPECT_TRUE(picture->Get<Image>()->GetSprite());
+
+    const Tests::ExpectedLog missing("store/not_there");
+    fill(R"("background_name": "store/not_there")");
+    EXPECT_FALSE(flag->IsActive());
+    EXPECT_TRUE(top->Get<Image>()->Gradient().empty());
+    EXPECT_FALSE(picture->Get<Image>()->GetSprite());
+
+    fill(R"("reward": )" + place);
+    EXPECT_TRUE(IsShown("rewards/reward(Clone)")) << "what has no flag stands with the others";
 }
 
 TEST_F(ShopTest, OpensAtWhatThePlayerLacksAndTellsOfItsClosing) {

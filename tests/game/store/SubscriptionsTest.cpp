@@ -1,6 +1,8 @@
 #include "game/cosmetics/VanityManager.h"
 #include "game/model/dates/DateUtils.h"
+#include "game/store/subscriptions/SubscriptionPopups.h"
 #include "game/store/subscriptions/SubscriptionsManager.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/store/StoreTest.h"
 
 namespace Lexmoor {
@@ -66,7 +68,9 @@ TEST_F(SubscriptionsTest, IsBoughtFromTheShopAndGivesADailyPresentOnce) {
          "gone SubscriptionsRewardPopup");
     EXPECT_EQ(purchases.Bought, std::vector<std::string>{"trial"});
     EXPECT_TRUE(Manager().PendingDailyReward());
-    Manager().GiveDailyReward();
+    PushPopup(SubscriptionsDailyRewardPopup::kTemplate);
+    Play("wait SubscriptionsDailyRewardPopup\nframes 20\ntap SubscriptionsDailyRewardPopup/collect\n"
+         "gone SubscriptionsDailyRewardPopup");
     Manager().GiveDailyReward();
     EXPECT_EQ(Owned("gold"), 150);
     EXPECT_EQ(Owned("ticket"), 1);
