@@ -108,8 +108,8 @@ bool PiggyBankManager::Active() const {
 
 const StoreItemProductData* PiggyBankManager::PurchaseInfo() const { return _products->Find(_model->StoreItemId); }
 
-bool PiggyBankManager::CanEmptyBank() const {
-    return _model->Enabled && (IsFull() || _bank.Has(_model->FillMinPurchaseAmount));
+bool PiggyBankManager::IsWorthEmptying(const PiggyBank& bank) const {
+    return _model->Enabled && !bank.IsEmpty() && (bank.IsFull() || bank.Has(_model->FillMinPurchaseAmount));
 }
 
 int PiggyBankManager::BanksEmptiedAmountNormalized() const {
@@ -131,8 +131,9 @@ void PiggyBankManager::TryEmptyBank() {
         return EmptyFailed();
     if (IsNextBankFree()) {
         std::string emptying;
-        const ResourcePool content = EmptyBank(emptying);
-        return LXResourcesUtils::GiveReward(*_player, content, kPiggyBank, emptying);
+        const ResourcePool content = TakeContent(emptying);
+        LXResourcesUtils::GiveReward(*_player, content, kPiggyBank, emptying);
+        return Emptied(content, true);
     }
     const StoreItemProductData* purchase = PurchaseInfo();
     if (!purchase)
@@ -147,12 +148,16 @@ std::string PiggyBankManager::NextEmptying() const {
     return std::to_string(_banksEmptiedAmount + 1) + (IsNextBankFree() ? " <- FREE" : "");
 }
 
-ResourcePool PiggyBankManager::TakeContent() {
-    const bool isFree = IsNextBankFree();
+ResourcePool PiggyBankManager::TakeContent(std::string& trackingSubcategory) {
+    if (!CanEmptyBank()) {
+        Log::e("Piggy bank pending purchase but cannot be emptied...");
+        trackingSubcategory = "RECOVERY ERROR PIGGY ALREADY EMPTY";
+        return _model->FillMaxAmount;
+    }
+    trackingSubcategory = NextEmptying();
     ++_banksEmptiedAmount;
     ResourcePool content = _bank.Empty();
     Modified();
-    Emptied(content, isFree);
     return content;
 }
 
@@ -161,18 +166,16 @@ bool PiggyBankManager::IsPiggyBankPurchase(const StoreItem& item) const {
 }
 
 ResourcePool PiggyBankManager::EmptyBank(std::string& trackingSubcategory) {
-    if (!CanEmptyBank()) {
-        Log::e("Piggy bank pending purchase but cannot be emptied...");
-        trackingSubcategory = "RECOVERY ERROR PIGGY ALREADY EMPTY";
-        return _model->FillMaxAmount;
-    }
-    trackingSubcategory = NextEmptying();
-    return TakeContent();
+    const bool isThere = CanEmptyBank(), isFree = IsNextBankFree();
+    ResourcePool content = TakeContent(trackingSubcategory);
+    if (isThere)
+        Emptied(content, isFree);
+    return content;
 }
 
 ResourcePool PiggyBankManager::EmptyBankForInbox(std::string& trackingSubcategory) {
     const char* suffix = CanEmptyBank() ? " INBOX" : "";
-    ResourcePool content = EmptyBank(trackingSubcategory);
+    ResourcePool content = TakeContent(trackingSubcategory);
     trackingSubcategory += suffix;
     return content;
 }

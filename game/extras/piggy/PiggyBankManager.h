@@ -28,6 +28,7 @@ public:
     PiggyBank(ResourcePool maximum, const ResourcePool& content);
 
     const ResourcePool& Content() const { return _content; }
+    bool IsEmpty() const { return _content.IsEmpty(); }
     bool Has(const ResourcePool& amounts) const;
     bool IsFull() const { return Has(_maximum); }
 
@@ -71,7 +72,7 @@ private:
 class PiggyBankManager : public Object, public IPiggyBank, public IPlayerSection, public Dependency::IInjectable {
 public:
     Event<> Modified;
-    /// With what the player gets, and whether it was free.
+    /// With what the player got, and whether it was free. Not when a letter brings it.
     Event<const ResourcePool&, bool> Emptied;
     /// There is nothing to empty, or the purchase has failed.
     Event<> EmptyFailed;
@@ -83,9 +84,11 @@ public:
     /// None while the store doesn't sell it.
     const StoreItemProductData* PurchaseInfo() const;
 
+    const PiggyBank& Now() const { return _bank; }
     const ResourcePool& CurrentContent() const { return _bank.Content(); }
     bool IsFull() const { return _bank.IsFull(); }
-    bool CanEmptyBank() const;
+    bool CanEmptyBank() const { return IsWorthEmptying(_bank); }
+    bool IsWorthEmptying(const PiggyBank& bank) const;
 
     // Free banks. N stamps make one; those of the present row are the normalized amount.
     int BanksEmptiedAmount() const { return _banksEmptiedAmount; }
@@ -121,7 +124,7 @@ private:
     std::int64_t GetBankFillAmount(int words) const;
     /// Names the emptying that comes next.
     std::string NextEmptying() const;
-    ResourcePool TakeContent();
+    ResourcePool TakeContent(std::string& trackingSubcategory);
 
     const PiggyBankModel* _model = nullptr;
     PiggyBankScheduleManager* _schedule = nullptr;

@@ -104,7 +104,7 @@ void PiggyBankContributionController::OnCreate() {
     _wasFull = before.IsFull();
     ShowCollected();
     ShowContent();
-    ShowPiggyBank(Object());
+    ShowPiggyBank(Object(), before);
     _piggy->AnimationFinished.Add(Bind<&PiggyBankContributionController::ShowTotal>(this));
 }
 
@@ -128,6 +128,7 @@ void PiggyBankContributionController::Contribute() {
 void PiggyBankContributionController::ShowTotal() {
     if (!_isPlaying)
         return;
+    ShowPiggyBank(Object());
     const float y = _totalGroup->GetTransform().AnchoredPosition().y;
     _motion = Sequence(this)
                   .Wait(kAfterContribution)
@@ -172,6 +173,7 @@ void PiggyBankContributionController::SkipAnimation() {
     _totalGroup->SetAlpha(1);
     _contentCoins = LXResourcesUtils::GetResourceAmount(Bank().CurrentContent());
     ShowContent();
+    ShowPiggyBank(Object());
     Finish();
 }
 

@@ -8,6 +8,7 @@
 #include "game/rewards/feedback/RewardInstantPopupController.h"
 #include "game/tracking/SmallTrackers.h"
 #include "game/ui/bars/ProgressBar.h"
+#include "game/ui/parts/Scalers.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/GameNotification.h"
 #include "game/ui/popups/Popups.h"
@@ -23,7 +24,6 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
-#include "engine/ui/layout/Measure.h"
 
 namespace Lexmoor {
 namespace {
@@ -31,7 +31,6 @@ namespace {
 constexpr char kPopupType[] = "piggy_bank";
 constexpr int kMostStamps = 10;
 constexpr float kTick = 0.5f;
-constexpr float kBarSeconds = 3;
 constexpr float kPulse = 1.25f;
 
 LocalizeTextKey WithAmount(const std::string& key, std::int64_t amount) {
@@ -84,10 +83,7 @@ void PiggyBankFreeController::Init() {
                              : i == count - 1 ? PiggyBankFreeProgressComponentController::Side::Last
                                               : PiggyBankFreeProgressComponentController::Side::Middle);
     }
-    SceneObject& row = *_stampTemplate->Object().Parent();
-    const float room = row.GetTransform().Width();
-    if (const float width = MeasureObject(row, Axis::Horizontal).preferred; width > room)
-        row.GetTransform().SetLocalScale(room / width);
+    ShrinkToWidth(*_stampTemplate->Object().Parent());
 }
 
 void PiggyBankFreeController::UpdateData(bool canBuy) {
@@ -233,8 +229,7 @@ void PiggyBankPopupController::OfferRestart() {
 
 void PiggyBankPopupController::OnEmptied(const ResourcePool& content, bool isFree) {
     _isEmptying = _isOpening = true;
-    _piggy->PlayOpenBank();
-    _progressBar->SetValueAnimated(0, {}, kBarSeconds);
+    _progressBar->SetValueAnimated(0, {}, _piggy->PlayOpenBank());
     _free->PlayStampAnimation();
     PiggyBankTracking::TrackPiggyBankCleared(content, _openSource, isFree);
     if (isFree)

@@ -24,8 +24,10 @@ using enum PiggyBankVisualState;
 /// Of the bar, as soon as anything is in the bank.
 constexpr double kLeastShare = 0.05;
 
-PiggyBankVisualState GetVisualState(const PiggyBankManager& bank) {
-    if (!bank.CanEmptyBank())
+constexpr float kHideSeconds = 0.2f;
+
+PiggyBankVisualState GetVisualState(const PiggyBank& bank) {
+    if (!Bank().IsWorthEmptying(bank))
         return EMPTY;
     return bank.IsFull() ? FULL : READY_TO_COLLECT;
 }
@@ -37,8 +39,7 @@ const char* SkinOf(PiggyBankVisualState state) {
 
 } // namespace
 
-void ShowPiggyBank(const SceneObject& view) {
-    const auto& bank = Bank();
+void ShowPiggyBank(const SceneObject& view, const PiggyBank& bank) {
     const auto& model = Service<PiggyBankModel>();
     const PiggyBankVisualState state = GetVisualState(bank);
     for (auto* part : view.GetAllInChildren<PiggyBankStateComponentController>(Search::WithInactive))
@@ -46,7 +47,7 @@ void ShowPiggyBank(const SceneObject& view) {
     for (auto* part : view.GetAllInChildren<PiggyBankProgressComponentController>(Search::WithInactive))
         part->UpdateProgress(LXResourcesUtils::GetResourceAmount(model.FillMaxAmount),
                              LXResourcesUtils::GetResourceAmount(model.FillMinPurchaseAmount),
-                             LXResourcesUtils::GetResourceAmount(bank.CurrentContent()));
+                             LXResourcesUtils::GetResourceAmount(bank.Content()));
     for (auto* piggy : view.GetAllInChildren<PiggyBankMainAnimationController>(Search::WithInactive))
         piggy->UpdateState(state);
 }
@@ -77,6 +78,15 @@ void PiggyBankProgressComponentController::VisitFields(FieldVisitor& fields) {
 
 // --- The piggy -------------------------------------------------------------------------------------------------------
 
+void PiggyBankMainAnimationController::OnStart() {
+    if (!_loadsByItself)
+        return;
+    const Callback<> update = Bind(this, [this] { UpdateState(GetVisualState(Bank().Now())); });
+    Bank().Modified.Add(update);
+    update();
+    Load();
+}
+
 void PiggyBankMainAnimationController::Load() {
     const auto& skins = Service<IEventsSkinsModel>();
     const SkeletalAssetData& between = *skins.DefaultSkinData().PiggyAssetData;
@@ -86,15 +96,27 @@ void PiggyBankMainAnimationController::Load() {
     const bool wearsCostume =
         skin.Id == skins.DefaultSkinData().Id || skin.Id == cosmetics.PlayerData.SkipPiggyCostumeId;
     const auto chosen = wearsCostume ? cosmetics.ActiveCostumePiggy()->AssetData : skin.PiggyAssetData;
-    const bool isThere = _animation->IsSkeletalAnimationReady();
     _animation->Get<SkeletalLoader>()->LoadAsset(chosen && !chosen->Textures.empty() ? *chosen : usual, usual);
-    _animation->SetOnSkeletalAnimationReady(Bind(this, [this, isThere] {
+    _animation->SetOnSkeletalAnimationReady(Bind(this, [this] {
         UpdateState(_state);
-        if (!isThere)
-            Tween::FadeTo(_animation->Get<CanvasGroup>(), 1, _appearFadeDuration).From(0.f).SetId("PiggyBank::Alpha");
+        if (_shown.Get() != _animation->GetFigure()) {
+            _shown = _animation->GetFigure();
+            _animation->Get<CanvasGroup>()->SetAlpha(0);
+            Fade(1, _appearFadeDuration);
+        }
         if (!_animation->IsPlayingAnimation())
             PlayIdle();
     }));
+}
+
+void PiggyBankMainAnimationController::Hide() {
+    _shown = nullptr;
+    Fade(0, kHideSeconds);
+}
+
+void PiggyBankMainAnimationController::Fade(float alpha, float seconds) {
+    _fade.Kill();
+    _fade = Tween::FadeTo(_animation->Get<CanvasGroup>(), alpha, seconds).SetId("PiggyBank::Alpha");
 }
 
 void PiggyBankMainAnimationController::UpdateState(PiggyBankVisualState state) {
@@ -124,12 +146,15 @@ void PiggyBankMainAnimationController::PlayContribution() {
 void PiggyBankMainAnimationController::PlayContributionFull() {
     Play("contributing_full", "sfx_piggy_bank_contribute_full", 0);
 }
-void PiggyBankMainAnimationController::PlayOpenBank() {
-    Play("open_the_piggy_bank", "sfx_piggy_bank_open", Figure::kUsualMix);
+float PiggyBankMainAnimationController::PlayOpenBank() {
+    constexpr const char* kClip = "open_the_piggy_bank";
+    Play(kClip, "sfx_piggy_bank_open", Figure::kUsualMix);
+    return _animation->GetAnimationDuration(kClip);
 }
 
 void PiggyBankMainAnimationController::VisitFields(FieldVisitor& fields) {
     fields.Required("animation", _animation);
+    fields.Field("autoLoad", _loadsByItself);
     fields.Field("appearFadeDuration", _appearFadeDuration);
     fields.Field("standsStill", _standsStill);
 }

@@ -1,11 +1,13 @@
 #include "game/extras/piggy/PiggyBankManager.h"
 #include "game/extras/piggy/PiggyBankPopupController.h"
+#include "game/extras/piggy/PiggyBankWidgets.h"
 #include "game/map/campaign/NoEventModeHandlers.h"
 #include "game/map/campaign/SolvedLevel.h"
 #include "tests/game/store/StoreTest.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
 #include "engine/assets/Template.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 
 namespace Lexmoor {
 namespace {
@@ -50,6 +52,11 @@ protected:
         return words;
     }
 
+    /// As the piggy there shows it.
+    static std::string StateIn(const std::string& path) {
+        return EnumName(FindByPath(path).at(0)->GetInChildren<PiggyBankMainAnimationController>()->State());
+    }
+
     static PiggyBankManager& Bank() { return Service<PiggyBankManager>(); }
     static std::int64_t Coins() { return Bank().CurrentContent()["gold"]; }
 };
@@ -84,6 +91,25 @@ TEST_F(PiggyBankTest, APurchaseThatComesLaterIsInTheInbox) {
     EXPECT_EQ(inbox.Messages.size(), 2u);
     EXPECT_NE(inbox.Messages.at(0).find("700"), std::string::npos);
     EXPECT_NE(inbox.Messages.at(1).find("1200"), std::string::npos);
+}
+
+TEST_F(PiggyBankTest, AnOrderThatArrivesWhileThePopupIsOpenOpensNoPiggy) {
+    GiveBank(700);
+    OpenBank();
+    FakePurchases::Grant(Service<StoreModel>().FindStoreItem(302)->IapId, "late");
+    EXPECT_EQ(Coins(), 0);
+    EXPECT_TRUE(analytics.Last("piggybank.cleared").is_null());
+    Play("tap PiggyBankPopup/panel/frame/close\ngone PiggyBankPopup");
+}
+
+TEST_F(PiggyBankTest, AnEmptyBankIsNotSoldHoweverLittleIsEnough) {
+    GiveConfig(R"({"piggy_bank": {"globals": {"fill_min_purchase_amount": {}}}})");
+    OpenMapAt(24);
+    EXPECT_FALSE(Bank().CanEmptyBank());
+    const Tests::ExpectedLog log("cannot be emptied");
+    FakePurchases::Grant(Service<StoreModel>().FindStoreItem(302)->IapId, "order");
+    EXPECT_EQ(Bank().BanksEmptiedAmount(), 0);
+    EXPECT_EQ(inbox.Messages.size(), 1u);
 }
 
 TEST_F(PiggyBankTest, CancelledIsNoHarmAndAFailureIsToldOnce) {
@@ -127,6 +153,26 @@ TEST_F(PiggyBankTest, ATemplateMayShowMoreOfAFullBank) {
     EXPECT_TRUE(sign.IsActive());
     Buy();
     EXPECT_FALSE(sign.IsActive());
+}
+
+TEST_F(PiggyBankTest, InAnyTemplateThePiggyMayShowTheBankByItself) {
+    GiveBank(1200);
+    OpenMapAt(24);
+    auto& piggy = *Template("sign", "object sign {\nuse piggy \"PiggyBank/figure\" {\nauto_load: true\n}\n}")
+                       .Instantiate(&Menu().Object(), CopyName::Same)
+                       .GetInChildren<PiggyBankMainAnimationController>();
+    const auto& group = *piggy.Get<CanvasGroup>();
+    PlayFor(0.2);
+    EXPECT_LT(group.Alpha(), 0.9f) << "it fades in";
+    PlayFor(1);
+    EXPECT_EQ(group.Alpha(), 1);
+    EXPECT_EQ(EnumName(piggy.State()), "FULL");
+    std::string emptying;
+    Bank().EmptyBank(emptying);
+    EXPECT_EQ(EnumName(piggy.State()), "EMPTY");
+    piggy.Hide();
+    PlayFor(0.5);
+    EXPECT_EQ(group.Alpha(), 0);
 }
 
 TEST_F(PiggyBankTest, EveryFourthIsFreeAlsoOffline) {
@@ -230,6 +276,19 @@ TEST_F(PiggyBankTest, ALevelFillsItAsSoonAsItCountsAndItsPopupOnlyShowsThat) {
     PlayUntil([] { return Player().HighestLevelNotCompleted() == 26; });
     Reopen(); // while the popup counts
     EXPECT_EQ(Coins(), 100 + coins + more);
+}
+
+TEST_F(PiggyBankTest, AfterALevelThePigIsFullOnceItsCoinsHaveFallenInAndLeadsToTheBank) {
+    GiveBank(1199);
+    OpenMapAt(24);
+    FindAllWords();
+    Play("wait contribution/collected");
+    EXPECT_EQ(StateIn("contribution"), "READY_TO_COLLECT");
+    Play("wait next_button\nframes 60");
+    EXPECT_EQ(StateIn("contribution"), "FULL");
+    Play("tap contribution\nwait PiggyBankPopup\nframes 40");
+    EXPECT_EQ(analytics.Last("piggybank.open")["piggybank"]["source"], "PIGGY_BANK_POPUP__BUTTON_END_LEVEL");
+    Play("tap PiggyBankPopup/panel/frame/close\ngone PiggyBankPopup\nwait contribution");
 }
 
 TEST_F(PiggyBankTest, AfterALevelThePigStandsOnTheRightOfItsCoinsInArabic) {
