@@ -102,8 +102,8 @@ int FreeSpinsLeft() { return static_cast<int>(Tickets(Wheels().ActiveTicket())) 
 // --- Tabs ------------------------------------------------------------------------------------------------------------
 
 void SpinningWheelTabController::Init(const SpinningWheelTheme& theme) {
-    TextureLoadManager::LoadTexture(theme.AssetWheelTabBackground, *_background);
-    TextureLoadManager::LoadTexture(theme.AssetWheelTabIcon, *_icon);
+    TextureLoadManager::ReplaceTexture(theme.AssetWheelTabBackground, *_background);
+    TextureLoadManager::ReplaceTexture(theme.AssetWheelTabIcon, *_icon);
 }
 
 void SpinningWheelTabController::SetSelected(bool isSelected) {
@@ -179,7 +179,7 @@ void SpinningWheelPopupController::ShowWheel() {
     if (const auto theme = CurrentTheme()) {
         _wheel->Init(theme);
         _title->SetTextKey(theme->TitleTid);
-        TextureLoadManager::LoadTexture(theme->AssetScreenBackground, *_background);
+        TextureLoadManager::ReplaceTexture(theme->AssetScreenBackground, *_background);
         Service<ITutorialPopupsHistory>().Visit(_section == WheelSection::Premium ? TaughtPage::PremiumWheel
                                                                                   : TaughtPage::FreeWheel);
     }
@@ -245,10 +245,11 @@ void SpinningWheelPopupController::UpdateTimeLeft() {
 void SpinningWheelPopupController::TrySpinAutomatically() {
     if (!_spinsByItself || _shownSeconds < Service<SpinningWheelModel>().AutoSpinDelay)
         return;
-    if (!IsIdle() || (!IsFreeSpinAvailable() && VideosLeft() == 0))
-        _spinsByItself = false;
-    else if (IsFreeSpinAvailable())
+    const SpinningWheelVisualState state = GetVisualState(CurrentTheme());
+    if (IsIdle() && (state == READY_TO_SPIN || state == READY_TO_PREMIUM_SPIN))
         SpinButtonOnClick();
+    else if (!IsIdle() || state != WATCH_AD_TO_SPIN)
+        _spinsByItself = false;
     else if (Videos().IsVideoLoaded(kVideo))
         ShowAd();
 }
@@ -256,16 +257,18 @@ void SpinningWheelPopupController::TrySpinAutomatically() {
 // --- Spins -----------------------------------------------------------------------------------------------------------
 
 void SpinningWheelPopupController::SpinButtonOnClick() {
-    using enum SpinningWheelTrackingSpinningSource;
     Audio::Play("btn_main");
-    SpinTheWheel(_section == WheelSection::Premium ? PremiumTicket : DailyTicket);
+    SpinTheWheel();
 }
 
-void SpinningWheelPopupController::SpinTheWheel(SpinningWheelTrackingSpinningSource source) {
+void SpinningWheelPopupController::SpinTheWheel() {
+    using enum SpinningWheelTrackingSpinningSource;
     _spinsByItself = false;
     if (!IsIdle() || !Wheels().CanSpin(CurrentTheme()))
         return;
-    SpinningWheelTracking::TrackSpinStart(source);
+    SpinningWheelTracking::TrackSpinStart(_section == WheelSection::Premium           ? PremiumTicket
+                                          : std::exchange(_hasTicketFromVideo, false) ? VideoAd
+                                                                                      : DailyTicket);
     _isSpinSkipped = false;
     _controls->SetActive(false);
     _tapToSkip->SetActive(true);
@@ -343,8 +346,9 @@ void SpinningWheelPopupController::GiveRewardFromAd() {
     LXResourcesUtils::ModifyResourceTracked(Service<PlayerModel>(), Wheels().ActiveTicket(), 1, nullptr,
                                             Tracking::CategorySpinningWheel,
                                             LXEconomy::GetTrackCategoryForReward(LXEconomy::RewardType::VideoAdReward));
+    _hasTicketFromVideo = true;
     if (Wheels().IsFreeWheelTutorialCompleted())
-        SpinTheWheel(SpinningWheelTrackingSpinningSource::VideoAd);
+        SpinTheWheel();
 }
 
 // --- Ways out --------------------------------------------------------------------------------------------------------
@@ -366,6 +370,8 @@ void SpinningWheelPopupController::CloseScreen() {
 void SpinningWheelPopupController::ShowPremiumWheel() {
     if (Wheels().IsPremiumWheelUnlocked())
         return ChangeWheel(WheelSection::Premium);
+    if (_toasts->IsShowing())
+        return;
     const auto& settings = Service<SpinningWheelModel>();
     _toasts->ShowNotification(
         settings.PremiumWheelEnabled

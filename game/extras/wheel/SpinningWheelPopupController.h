@@ -85,7 +85,7 @@ private:
     void TrySpinAutomatically();
 
     void SpinButtonOnClick();
-    void SpinTheWheel(SpinningWheelTrackingSpinningSource source);
+    void SpinTheWheel();
     void TurnWheel();
     void LoadVideo();
     void ShowAd();
@@ -123,6 +123,7 @@ private:
     WheelSection _section = WheelSection::Free;
     bool _fastPlay = false;
     bool _isSpinSkipped = false;
+    bool _hasTicketFromVideo = false;
     Tween _transition;
     bool _spinsByItself = false;
     float _shownSeconds = 0;

@@ -45,14 +45,6 @@ constexpr float kChangeSeconds = 1;
 const std::vector<Color> kNormalColors{{0.36f, 0.69f, 0.29f, 1}, {0.8f, 0.98f, 0.45f, 1}};
 const std::vector<Color> kSpecialColors{{0.71f, 0.45f, 0, 1}, {1, 0.85f, 0.01f, 1}};
 
-void Decorate(Image& image, const std::string& picture) {
-    image.Object().SetActive(false);
-    TextureLoadManager::CancelLoad(image);
-    if (!picture.empty())
-        TextureLoadManager::LoadTexture(picture, image,
-                                        {.OnSuccess = Bind(&image, [&image] { image.Object().SetActive(true); })});
-}
-
 } // namespace
 
 // --- Its look --------------------------------------------------------------------------------------------------------
@@ -61,15 +53,15 @@ void SpinningWheelThemeController::UpdateTheme(const SpinningWheelTheme& theme) 
     _innerCircle->SetColor(theme.BackgroundInnerCircleColor);
     _innerStroke->SetColor(theme.BackgroundInnerCircleStrokeColor);
     _outerStroke->SetColor(theme.BackgroundOuterCircleStrokeColor);
-    if (const auto& gradient = theme.BackgroundOuterCircleGradient)
-        _outerCircle->SetGradient({gradient->TopColor, gradient->BottomColor});
-    TextureLoadManager::LoadTexture(theme.AssetWheelCenter, *_centerImage);
-    TextureLoadManager::LoadTexture(theme.AssetWheelSelector, *_selectorImage);
+    const auto& gradient = theme.BackgroundOuterCircleGradient;
+    _outerCircle->SetGradient(gradient ? std::vector{gradient->TopColor, gradient->BottomColor} : std::vector<Color>());
+    TextureLoadManager::ReplaceTexture(theme.AssetWheelCenter, *_centerImage);
+    TextureLoadManager::ReplaceTexture(theme.AssetWheelSelector, *_selectorImage);
     for (const auto& decoration : _basicDecorations)
-        Decorate(*decoration, theme.AssetWheelDecorationBasic);
-    Decorate(*_topLeftDecoration, theme.AssetWheelDecorationTopLeft);
-    Decorate(*_bottomRightDecoration, theme.AssetWheelDecorationBottomRight);
-    Decorate(*_decorationUnderWheel, theme.AssetWheelDecorationUnderWheel);
+        TextureLoadManager::ReplaceTexture(theme.AssetWheelDecorationBasic, *decoration);
+    TextureLoadManager::ReplaceTexture(theme.AssetWheelDecorationTopLeft, *_topLeftDecoration);
+    TextureLoadManager::ReplaceTexture(theme.AssetWheelDecorationBottomRight, *_bottomRightDecoration);
+    TextureLoadManager::ReplaceTexture(theme.AssetWheelDecorationUnderWheel, *_decorationUnderWheel);
 }
 
 void SpinningWheelThemeController::VisitFields(FieldVisitor& fields) {
@@ -205,6 +197,8 @@ void SpinningWheelTheWheelController::UpdateRewardPies(const SpinningWheelLayout
         pie.UpdateTheme(*_theme, hasOwnLook ? specialPies++ : normalPies++);
         _slots.push_back(slot.Value);
     }
+    for (size_t i = 0; i < _pies.size(); ++i)
+        _pies[i]->Object().SetActive(i < _slots.size());
 }
 
 void SpinningWheelTheWheelController::TurnTo(const SpinningWheelEntryPtr& slot) {

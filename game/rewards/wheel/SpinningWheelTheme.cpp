@@ -64,7 +64,7 @@ SpinningWheelTheme::SpinningWheelTheme(const AttrDic& row) {
     AssetWheelButtonIcon = text("button_icon");
     AssetWheelPieNormals = Names(row, "pie_normal_multiple", "pie_normal");
     AssetWheelPieSpecials = Names(row, "pie_special_multiple", "pie_special");
-    if (AssetWheelPieSpecials.front().empty())
+    if (AssetWheelPieSpecials.size() == 1 && AssetWheelPieSpecials.front().empty())
         AssetWheelPieSpecials.clear();
     TsStart = Timestamp(row, "start_timestamp");
     TsFinish = Timestamp(row, "end_timestamp");

@@ -13,6 +13,7 @@ namespace Lexmoor {
 
 class GameNotificationController : public Component {
 public:
+    bool IsShowing() const { return _animation.IsPlaying(); }
     void ShowNotification(LocalizeTextKey localizeTextKey);
 
     void VisitFields(FieldVisitor& fields) override;
@@ -26,6 +27,7 @@ private:
 /// Makes its toast when the first one is needed.
 class GameNotificationSpawner : public Component {
 public:
+    bool IsShowing() const { return _gameNotificationController && _gameNotificationController->IsShowing(); }
     void ShowNotification(LocalizeTextKey localizeTextKey);
 
     void VisitFields(FieldVisitor& fields) override;

@@ -1,12 +1,14 @@
 #include "game/extras/wheel/SpinningWheelPopupController.h"
 #include "game/rewards/wheel/SpinningWheelController.h"
 #include "game/tutorials/menu/GUITutorialController.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/store/StoreTest.h"
 
 #include "framework/core/time/TimeUtils.h"
 #include "framework/ui/tutorials/ITutorialManager.h"
 
 #include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
@@ -32,6 +34,14 @@ protected:
         GivePlayerAtLevel(level);
         Load();
         Play("wait SpinningWheelPopup\nframes 40");
+    }
+    /// Without what else comes by itself.
+    void OpenBareMapAt(int level) {
+        GivePlayerAtLevel(level);
+        Load();
+        for (PlayFor(1); UI::Screens().TopScreen() != Menu().Get<UI::UIScreen>(); PlayFor(1))
+            Play("key Escape");
+        WaitForMap();
     }
     static std::string Section() {
         return EnumName(Ref(UI::Screens().TopScreen())->Get<SpinningWheelPopupController>()->CurrentSection());
@@ -152,6 +162,68 @@ TEST_F(WheelPopupTest, TheGoldenWheelIsLockedAtFirst) {
     EXPECT_EQ(Section(), "Free");
     Play("tap SpinningWheelPopup/close\ngone SpinningWheelPopup");
     EXPECT_EQ(TextOf("wheel_button/badge/number"), std::to_string(FreeSpinsLeft()));
+}
+
+TEST_F(WheelPopupTest, WhileTheGoldenWheelTurnsNoButtonComesBack) {
+    LearnWheels();
+    GivePlayer(R"({"resources": {"vip_wheel_ticket": 2}})");
+    Start(80);
+    Play("tap premium_tab\nwait premium_spin\nframes 40\ntap premium_spin\nframes 5");
+    Player().Resources().Set("timed_no_ads", 60); // as it changes every second
+    Play("frames 5");
+    EXPECT_FALSE(IsShown("premium_spin") || IsShown("get_more"));
+}
+
+TEST_F(WheelPopupTest, WithoutAFreeWheelItOpensOnTheGoldenOneAndWantsNoVideo) {
+    GiveConfig(R"({"spinning_wheel": {"themes": [{"id": 2, "cost": "vip_wheel_ticket", "rewards": "vip"}]}})");
+    LearnWheels();
+    OpenBareMapAt(80);
+    Ads.Become(PlacementState::Ready);
+    Play("tap wheel_button\nwait SpinningWheelPopup\nframes 40");
+    EXPECT_EQ(Section(), "Premium");
+    EXPECT_FALSE(IsShown("free_tab"));
+    EXPECT_FALSE(IsShown("watch"));
+}
+
+TEST_F(WheelPopupTest, ItsButtonHasAnIconAlsoWithoutATheme) {
+    GiveConfig(R"({"spinning_wheel": {"themes": [{"id": 1, "cost": "ticket", "rewards": "free"}]}})");
+    LearnWheels();
+    GivePlayer(R"({"resources": {"ticket": 0}})");
+    OpenBareMapAt(30);
+    const auto pictures = FindByPath("wheel_button").at(0)->GetAllInChildren<Image>();
+    EXPECT_TRUE(std::ranges::any_of(pictures, [](const Image* image) {
+        return image->IsEnabled() && image->GetSprite() && image->GetSprite()->Name() == "ticket";
+    }));
+}
+
+TEST_F(WheelPopupTest, BeforeItsLessonAVideosTicketIsStillAVideos) {
+    GivePlayer(R"({"resources": {"ticket": 0}})");
+    OpenBareMapAt(19);
+    Ads.Become(PlacementState::Ready);
+    PushPopup<SpinningWheelPopupController>(SpinningWheelPopupController::kTemplate, [](auto& popup) {
+        popup.Init(SpinningWheelTrackingOpenSource::DailyTicket, false, false);
+    });
+    Play("wait SpinningWheelPopup/watch\nframes 40\ntap watch\nframes 5");
+    Ads.Approve();
+    Play("wait SpinningWheelPopup/spin\nframes 20");
+    EXPECT_TRUE(analytics.Last("spinningwheel.spinstarted").is_null());
+    Play("tap SpinningWheelPopup/spin\nframes 5");
+    EXPECT_EQ(analytics.Last("spinningwheel.spinstarted")["spinningwheel"]["spin_source"], "VideoAd");
+}
+
+TEST_F(WheelPopupTest, AGoldenTicketSpinsByItselfWithoutAVideo) {
+    GiveConfig(R"({"spinning_wheel": {"config": [{"key": "auto_spin_on_open", "value": true},
+        {"key": "auto_spin_delay", "value": 1}, {"key": "premium_wheel_enabled", "value": true},
+        {"key": "premium_wheel_unlock_level", "value": 20}, {"key": "free_spinning_wheel_icon_enabled", "value": true}]}})");
+    LearnWheels();
+    GivePlayer(R"({"resources": {"ticket": 0, "vip_wheel_ticket": 1}})");
+    OpenBareMapAt(30);
+    Ads.Become(PlacementState::Ready);
+    Play("tap wheel_button\nwait SpinningWheelPopup");
+    EXPECT_EQ(Section(), "Premium");
+    PlayFor(3);
+    EXPECT_EQ(Ads.Plays, 0);
+    EXPECT_EQ(analytics.Last("spinningwheel.spinstarted")["spinningwheel"]["spin_source"], "PremiumTicket");
 }
 
 TEST_F(WheelPopupTest, APrizeIsCollectedBeforeAnythingElse) {

@@ -3,6 +3,7 @@
 #include "tests/game/rewards/RewardsTest.h"
 
 #include "engine/ui/canvas/Image.h"
+#include "engine/ui/effects/ParticleEmitter.h"
 
 #include <array>
 #include <cmath>
@@ -76,6 +77,40 @@ TEST_F(WheelViewTest, ThePiesWearThePicturesOfTheThemeThatRuns) {
             pie->Get<Image>()->GetSprite()->GetTexture()->Name();
     EXPECT_THAT(pictures, testing::ElementsAre("tiles/denim", "tiles/toast", "tiles/honey", "tiles/toast",
                                                "tiles/honey", "tiles/toast", "tiles/honey", "tiles/toast"));
+}
+
+TEST_F(WheelViewTest, AnotherThemeKeepsNothingOfTheLastOne) {
+    OpenWheel(1);
+    const auto theme = [](const std::string& row) { return std::make_shared<SpinningWheelTheme>(Json(row)); };
+    const std::string rewards = R"("id": 7, "cost": "ticket", "rewards": "free")";
+    _view->Init(theme("{" + rewards + R"(, "wheel_center": "wheels/center_heather", "decoration_basic": "wheels/sprigs",
+                       "outer_circle_gradient": ["#FF0000", "#00FF00"]})"));
+    Play("frames 10");
+    const auto image = [](const char* part) { return FindByPath(part).at(0)->Get<Image>(); };
+    EXPECT_TRUE(image("wheel/center")->GetSprite());
+    EXPECT_TRUE(image("wheel/above")->GetSprite());
+    EXPECT_FALSE(image("wheel/outer")->Gradient().empty());
+    _view->Init(theme("{" + rewards + "}"));
+    Play("frames 10");
+    EXPECT_FALSE(image("wheel/center")->GetSprite());
+    EXPECT_FALSE(image("wheel/above")->GetSprite());
+    EXPECT_TRUE(image("wheel/outer")->Gradient().empty());
+}
+
+TEST_F(WheelViewTest, APieceOfATileThrowsGifts) {
+    SwitchOn("vanity");
+    OpenWheel(2, R"({"tile_moss_piece": 1})");
+    SpinTo(1);
+    Play("tap collect\nframes 2");
+    SpinTo(0);
+    int emitters = 0;
+    for (auto* icons : FindByPath("wheel/prize").at(0)->GetAllInChildren<ParticleEmitter>(Search::WithInactive))
+        if (icons->Object().Name() == "icons") {
+            ++emitters;
+            const auto& sprite = icons->Settings().sprite;
+            EXPECT_EQ(sprite ? sprite->Name() : "", "gift");
+        }
+    EXPECT_EQ(emitters, 2);
 }
 
 TEST_F(WheelViewTest, OneSpinAtATime) {
