@@ -248,7 +248,9 @@ bool VanityManager::CountVideo(const VanityItem& item, const std::string& source
 const VanityItem* VanityManager::FirstNewItem() const {
     const auto types = Config.GetEnabledStoreTypes();
     const auto isNew = [&](const auto& item) {
-        return !PlayerData.SeenItems.contains(item->Id) && item->UnlockType != UnlockTypes::UnlockByLevel &&
+        // What can only be won stands in the store with its group, or not at all.
+        const bool isListed = item->UnlockType != UnlockTypes::UnlockByReward || item->IsGroupMember();
+        return isListed && !PlayerData.SeenItems.contains(item->Id) && item->UnlockType != UnlockTypes::UnlockByLevel &&
                std::ranges::count(types, item->Type()) > 0 && IsOnOffer(*item) && !IsUnlocked(item.get());
     };
     const auto found = std::ranges::find_if(Config.AllVanityItems, isNew);

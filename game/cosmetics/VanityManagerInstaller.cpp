@@ -35,7 +35,7 @@ public:
         const auto item = Service<VanityManager>().ItemOf(resourceName);
         if (!item || TypeOf(resourceName) != type)
             return false;
-        item->ShowItemInImage(image, type == ResourceType::VANITY_ITEM_PIECE);
+        ShowVanityItem(*item, image, type == ResourceType::VANITY_ITEM_PIECE);
         return true;
     }
 

@@ -145,6 +145,7 @@ void EditProfilePopupController::GoToVanityCollection() {
     if (!Service<BackButtonManager>().ReturnTo(menu))
         return;
     menu->GoToImmediateAllowSame(ItemIdentifier::VanityShop);
+    menu->GetVanityShop()->ShowCollectionNextTime = true;
     menu->GetVanityShop()->OnMenuChange(VanityMenuSection::Avatar);
 }
 

@@ -1,13 +1,17 @@
 #include "game/cosmetics/items/VanityItem.h"
 
 #include "game/contracts/store/Store.h"
+#include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/resources/ResourcePool.h"
 #include "game/model/utils/LXUtils.h"
+#include "game/ui/loading/TextureLoadManager.h"
 
 #include "framework/core/attributes/AttrValue.h"
 #include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/dependency/Service.h"
+
+#include "engine/ui/canvas/Image.h"
 
 namespace Lexmoor {
 
@@ -42,6 +46,15 @@ std::optional<StoreItemProductData> VanityItem::GetProductData() const {
 std::string VanityItem::GetFormattedIAPPRice() const {
     const auto product = GetProductData();
     return product && product->IapProduct ? product->IapProduct->FormattedPrice : "";
+}
+
+void ShowVanityItem(const VanityItem& item, Engine::Image& image, bool showShadow) {
+    TextureLoadManager::CancelLoad(image);
+    AvatarHelper::CancelLoadUserAvatar(image);
+    image.Object().DestroyChildren();
+    image.SetSprite(nullptr);
+    item.ShowItemInImage(image, showShadow);
+    image.SetEnabled(image.GetSprite() != nullptr); // one on its way switches it on
 }
 
 } // namespace Lexmoor

@@ -75,6 +75,9 @@ public:
     std::vector<std::shared_ptr<const VanityGroup>> Groups;
 };
 
+/// The item alone, whatever the image showed before. `showShadow` lets a tile that is still locked show it.
+void ShowVanityItem(const VanityItem& item, Engine::Image& image, bool showShadow);
+
 ENUM_NAMES(VanityItem::ItemType, Tile, Background, Wheel, Avatar, CostumePiggy, CostumeSquirrel, CostumeRediz)
 ENUM_NAMES(VanityItem::UnlockTypes, UnlockByDefault, UnlockByPurchase, UnlockByLevel, UnlockByReward,
            UnlockBySubscription, UnlockByIap, UnlockByAd, UnlockByPieces)

@@ -1,13 +1,11 @@
 #include "game/extras/looks/VanityItemCell.h"
 
 #include "game/contracts/store/Store.h"
-#include "game/cosmetics/avatars/AvatarHelper.h"
 #include "game/extras/looks/VanityShopPage.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/Costs.h"
 #include "game/ui/bars/ProgressBar.h"
-#include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
 #include "game/ui/time/CounterComponent.h"
 
@@ -38,15 +36,6 @@ bool IsCoolingDown(const VanityItem& item) {
 }
 
 } // namespace
-
-void ShowVanityItem(const VanityItem& item, Image& image, bool isForSale) {
-    TextureLoadManager::CancelLoad(image);
-    AvatarHelper::CancelLoadUserAvatar(image);
-    image.Object().DestroyChildren();
-    image.SetSprite(nullptr);
-    item.ShowItemInImage(image, isForSale);
-    image.SetEnabled(image.GetSprite() != nullptr); // one on its way switches it on
-}
 
 // --- The price -------------------------------------------------------------------------------------------------------
 

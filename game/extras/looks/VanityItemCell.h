@@ -26,9 +26,6 @@ ENUM_NAMES(VanityItemVisualState, LOCKED, UNLOCKED, ACTIVE)
 class VanityItemDataHandlerLockStateActive : public ActiveStateController<VanityItemVisualState> {};
 class VanityItemDataHandlerUnlockTypeActive : public ActiveStateController<VanityItem::UnlockTypes> {};
 
-/// The item alone, whatever the image showed before. `isForSale` lets a tile that is still locked show it.
-void ShowVanityItem(const VanityItem& item, Image& image, bool isForSale);
-
 /// What an item costs, or what is still missing.
 class VanityItemResourceCostController : public Component {
 public:

@@ -114,17 +114,19 @@ void VanityShopPage::OnPageShown() {
     info.clicked.Add([] { PushPopup(VanityTutorialPopupController::kTemplate); });
     info.Object().SetActive(true);
 
-    // Somebody may have asked for a section of the collection.
-    if (const auto wanted = std::exchange(Object().GetInParents<PortraitPageVanityShop>()->Section, std::nullopt)) {
+    auto& page = *Object().GetInParents<PortraitPageVanityShop>();
+    const auto wanted = std::exchange(page.Section, std::nullopt);
+    if (wanted)
+        AreaOf(_section).SetMenuSelection(*wanted);
+    const bool wantsCollection = std::exchange(page.ShowCollectionNextTime, false);
+    if (wantsCollection) {
         _blockTutorialPopup = true;
         SetTravelPointsShown(false);
-        AreaOf(_section).SetMenuSelection(*wanted);
-        ShowCollection();
-    } else if (VanityShopRows(cosmetics).IsSoldOut(VanityMenuSection::Tiles)) {
-        ShowCollection();
-    } else {
-        ShowStore();
     }
+    if (wantsCollection || VanityShopRows(cosmetics).IsSoldOut(wanted.value_or(VanityMenuSection::Tiles)))
+        ShowCollection();
+    else
+        ShowStore();
 }
 
 void VanityShopPage::OnPageHidden() {

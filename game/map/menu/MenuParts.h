@@ -43,8 +43,9 @@ public:
 
 class PortraitPageVanityShop : public PortraitPage {
 public:
-    /// The section of the collection to open on, once.
+    // What the next visit opens on: a section, and the collection in place of the store.
     std::optional<VanityMenuSection> Section;
+    bool ShowCollectionNextTime = false;
 
     void OnMenuChange(VanityMenuSection section) { Section = section; }
 };

@@ -100,6 +100,7 @@ void NodeUserPortraitController::GoToAvatarSection() {
     PortraitMenuControl* menu = PortraitMenuControl::Find();
     PortraitPageVanityShop* cosmetics = menu ? menu->GetVanityShop() : nullptr;
     if (cosmetics && menu->LeaveEventMap()) {
+        cosmetics->ShowCollectionNextTime = true;
         cosmetics->OnMenuChange(VanityMenuSection::Avatar);
         menu->GoTo(ItemIdentifier::VanityShop);
     }

@@ -1,5 +1,6 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardBackgroundLoader.h"
+#include "game/extras/looks/VanityItemCell.h"
 #include "game/extras/looks/VanityLists.h"
 #include "game/extras/looks/VanityPopups.h"
 #include "game/extras/looks/VanityShopRows.h"
@@ -13,6 +14,8 @@
 #include "framework/ui/tutorials/ITutorialManager.h"
 
 #include "engine/assets/Template.h"
+#include "engine/graphics/Texture.h"
+#include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 
 #include <gmock/gmock.h>
@@ -21,6 +24,31 @@ namespace Lexmoor {
 namespace {
 
 using testing::HasSubstr;
+
+/// Signed in to an account whose picture comes when the test says so.
+struct Account : Object, IGameSocialUserManager, IFacebookConnectionController {
+    SocialData* LocalPlayerSocialData() override { return nullptr; }
+    void SaveSocialData() override {}
+    void CampaignLanguageChanged(const std::string&) override {}
+    bool IsPlayerInLevel(int, const std::string&) override { return false; }
+    const SocialData* TryGetSocialData(int, const std::string&) override { return nullptr; }
+    bool ShouldDisplayUserName() const override { return false; }
+    std::string GetUserName(int, const std::string&, bool) override { return ""; }
+    std::string GetFakeUserName(int) override { return ""; }
+    void LoadUserImage(int, const std::string&, UserImageCallback onLoaded, bool) override {
+        Waiting.push_back(std::move(onLoaded));
+    }
+    void CancelLoadUserImage(int, const UserImageCallback&) override { Waiting.clear(); }
+    bool IsConnected() const override { return true; }
+    bool HasConnectedBefore() const override { return true; }
+
+    void Send() {
+        for (const auto& onLoaded : std::exchange(Waiting, {}))
+            onLoaded(Texture::FromPixels(1, 1, {{255, 0, 0, 255}}));
+    }
+
+    std::vector<UserImageCallback> Waiting;
+};
 
 class LooksTest : public StoreTest {
 protected:
@@ -279,6 +307,7 @@ TEST_F(LooksTest, AGridShowsItemsWithoutRows) {
 
 TEST_F(LooksTest, ThePortraitLeadsToTheAvatars) {
     OpenMapAt(30);
+    Menu().GetVanityShop()->ShowCollectionNextTime = true;
     Menu().GetVanityShop()->OnMenuChange(VanityMenuSection::Avatar);
     Play("tap looks_tab\nwait VanityShopPage/collection/rows/avatar_fox\nframes 30");
     Tap("avatar_owl");
@@ -286,6 +315,92 @@ TEST_F(LooksTest, ThePortraitLeadsToTheAvatars) {
     EXPECT_FALSE(IsShown("total_points"));
     Play("tap map_tab\nframes 30");
     EXPECT_TRUE(IsShown("total_points"));
+    Menu().GetVanityShop()->OnMenuChange(VanityMenuSection::Costume);
+    Play("tap looks_tab\nwait VanityShopPage/rows/costume_piggy_hero/price");
+}
+
+TEST_F(LooksTest, TheAccountsPictureShowsWhenItComesUnlessItsCellHasAnotherItem) {
+    static Account account;
+    account.Waiting.clear();
+    GiveService<IGameSocialUserManager, IFacebookConnectionController>(account);
+    OpenMapAt(30);
+    const auto openAvatars = [this] {
+        Menu().GetVanityShop()->ShowCollectionNextTime = true;
+        Menu().GetVanityShop()->OnMenuChange(VanityMenuSection::Avatar);
+        Play("tap looks_tab\nwait VanityShopPage/collection/rows/avatar_fox\nframes 30");
+    };
+    openAvatars();
+    const auto first = [] {
+        const auto cells = FindByPath("VanityShopPage/collection").at(0)->GetAllInChildren<VanityListCellController>();
+        return cells.at(0)->Object().Find("frame/picture")->Get<Image>();
+    };
+    EXPECT_FALSE(first()->IsEnabled());
+    account.Send();
+    EXPECT_TRUE(first()->IsEnabled());
+    EXPECT_TRUE(first()->GetSprite());
+
+    account.Waiting.clear();
+    Play("tap VanityShopPage/collection/menu/costumes\nframes 10\ntap VanityShopPage/collection/menu/avatars\nframes "
+         "10\n"
+         "tap VanityShopPage/collection/menu/costumes\nframes 30");
+    const auto shown = first()->GetSprite();
+    account.Send();
+    EXPECT_EQ(first()->GetSprite(), shown);
+}
+
+TEST_F(LooksTest, ABoughtLookBeginsItsFlightAsLargeAsItWas) {
+    OpenLooksAt(30);
+    Tap("tile_toast");
+    Play("wait ConfirmationImagePopup_VanityVariant\nframes 20");
+    const float before =
+        Ref(UI::Screens().TopScreen())->Get<VanityConfirmationPopupController>()->Picture().WorldBounds().width;
+    Play("tap pay\ngone ConfirmationImagePopup_VanityVariant\nwait flight/visual/picture");
+    PlayFor(0.4);
+    EXPECT_GT(FindByPath("flight/visual/picture").at(0)->GetTransform().WorldBounds().width, 0.9f * before);
+}
+
+TEST_F(LooksTest, WhatCanOnlyBeWonIsNoNews) {
+    OpenMapAt(30);
+    auto& seen = Cosmetics().PlayerData.SeenItems;
+    for (const auto& item : Cosmetics().Config.AllVanityItems)
+        seen.insert(item->Id);
+    seen.erase("tile_paw");
+    EXPECT_FALSE(Cosmetics().FirstNewItem());
+    seen.erase("tile_toast");
+    EXPECT_TRUE(Cosmetics().FirstNewItem());
+}
+
+TEST_F(LooksTest, WhileVideosPauseTheirPriceIsTheTimeAlone) {
+    GivePlayer(R"({"vanity": {"next_ads_purchase_timestamp": )" +
+               std::to_string(DateUtils::NowServerTimestamp() + 1800) + "}}");
+    OpenLooksAt(30);
+    auto& list = *FindByPath("VanityShopPage/list").at(0)->Get<RecyclingList>();
+    for (int row = 0; row < list.Count() && !IsShown("tile_cinema"); ++row)
+        list.JumpTo(row);
+    PlayFor(0.1);
+    EXPECT_TRUE(IsShown("tile_cinema/videos/cooldown"));
+    EXPECT_FALSE(IsShown("tile_cinema/videos/sign"));
+}
+
+TEST_F(LooksTest, ATileInPiecesLightensAsTheyComeAndTakesNoTap) {
+    GiveConfig(R"({"vanity": {"globals": {"tile_piece_shadow": true}}})");
+    OpenMapAt(30);
+    SceneObject& holder = Template("holder", "object holder {\nImage\n}").Instantiate(&Menu().Object(), CopyName::Same);
+    for (const auto& [pieces, tint] :
+         {std::pair(0, CustomTile::kFullShadowColor), {4, CustomTile::kPartialShadowColor}, {8, kWhite}}) {
+        Player().Resources().Set("tile_mosaic_piece", pieces);
+        ShowVanityItem(Item("tile_mosaic"), *holder.Get<Image>(), true);
+        PlayFor(0.1);
+        const auto parts = holder.GetAllInChildren<Image>();
+        const auto isShown = [&](const std::string& name, const Color& color) {
+            return std::ranges::any_of(parts, [&](const Image* part) {
+                return part->GetSprite() && part->GetSprite()->GetTexture()->Name() == name &&
+                       part->GetColor() == color;
+            });
+        };
+        EXPECT_TRUE(isShown("world_node_padlock_icon", kWhite)) << pieces;
+        EXPECT_TRUE(isShown("tiles/mosaic", tint)) << pieces;
+    }
 }
 
 TEST_F(LooksTest, WhatALevelBringsIsGreyUntilThen) {
