@@ -68,8 +68,8 @@ const RewardsAnimationConfig& EndLevelProgressBarWidget::Grant(size_t index) {
     const auto config = _granted[index] = std::make_shared<RewardsAnimationConfig>(
         reward.Reward(), reward.VisualsId, Tracking::CategoryMap, Tracking::SubcategoryLevelCompleteReward,
         Bind(this, [this] { _onProgressBarFinish(); }));
-    config->TidTitle =
-        CurrentScoreToDisplay() == MaxScoreToDisplay() ? "reward_chapter_title" : "reward_between_level_title";
+    const bool isChaptersLast = !_progress.UseStars && PlaceOf(reward) == MaxScoreToDisplay();
+    config->TidTitle = isChaptersLast ? "reward_chapter_title" : "reward_between_level_title";
     config->DoubleRewardConfig = DoubleRewardConfig{AdsSource::DoubleRewardEndLevelScreen};
     config->FakeRewards = reward.FakeRewards;
     Rewarder::GiveReward(&Service<PlayerModel>(), *config);

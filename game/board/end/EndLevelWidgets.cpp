@@ -98,16 +98,15 @@ void EndLevelPortraitWidget::ShowPlayer(EventModeHandlers& handlers, int level, 
         isFound = side == Side::Ahead ? map->TryDisplayNextFakeUser(level, *_portrait, userLevel)
                                       : map->TryDisplayPreviousFakeUser(level, *_portrait, userLevel);
     }
-    if (!isFound)
-        HidePortrait();
+    SetPortraitShown(isFound);
     _levelText->SetLocalizedTextKey(Locale::LocalizeTextKey(_levelText->Key()).AddParamText(std::to_string(userLevel)));
 }
 
-void EndLevelPortraitWidget::HidePortrait() {
+void EndLevelPortraitWidget::SetPortraitShown(bool isShown) {
     SceneObject& holder = *_portrait->Object().Parent();
-    holder.SetActive(false);
-    holder.Parent()->Get<Image>()->SetAlpha(0.2f);
-    _levelText->Object().SetActive(false);
+    holder.SetActive(isShown);
+    holder.Parent()->Get<Image>()->SetAlpha(isShown ? 1 : 0.2f);
+    _levelText->Object().SetActive(isShown);
 }
 
 void EndLevelPortraitWidget::VisitFields(FieldVisitor& fields) {

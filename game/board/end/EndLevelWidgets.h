@@ -64,12 +64,14 @@ public:
     void SetNextPlayer(EventModeHandlers& handlers, int level) { ShowPlayer(handlers, level, Side::Ahead); }
     void SetPreviousPlayer(EventModeHandlers& handlers, int level) { ShowPlayer(handlers, level, Side::Behind); }
     /// Leaves its frame, faded.
-    void HidePortrait();
+    void HidePortrait() { SetPortraitShown(false); }
 
     void VisitFields(FieldVisitor& fields) override;
 
 private:
     enum class Side { Ahead, Behind };
+
+    void SetPortraitShown(bool isShown);
 
     void ShowPlayer(EventModeHandlers& handlers, int level, Side side);
 

@@ -100,13 +100,13 @@ TEST_F(SparePartsTest, ThePortraitIsOfWhoeverIsNextToTheLevel) {
     EXPECT_FALSE(alone.Object().Find("level")->IsActive());
 
     handlers.MapModifier = std::make_shared<StandardLevelMapModifier>();
-    auto& ahead = Make<EndLevelPortraitWidget>(frame);
-    ahead.SetNextPlayer(handlers, kLevel);
+    alone.SetNextPlayer(handlers, kLevel); // no longer
     PlayFor(0.5);
-    EXPECT_TRUE(ahead.Object().Find("holder")->IsActive());
-    EXPECT_TRUE(ahead.Object().Find("holder/portrait")->Get<Image>()->GetSprite());
+    EXPECT_TRUE(alone.Object().Find("holder")->IsActive() && alone.Object().Find("level")->IsActive());
+    EXPECT_EQ(alone.Get<Image>()->Alpha(), 1);
+    Image& photo = *alone.Object().Find("holder/portrait")->Get<Image>();
+    EXPECT_TRUE(photo.GetSprite());
 
-    Image& photo = *ahead.Object().Find("holder/portrait")->Get<Image>();
     int level = 0;
     EXPECT_TRUE(handlers.MapModifier->TryDisplayPreviousFakeUser(4, photo, level));
     EXPECT_EQ(level, 4);

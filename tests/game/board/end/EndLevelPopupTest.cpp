@@ -1,3 +1,4 @@
+#include "game/board/end/EndLevelNeighbours.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/player/PlayerServices.h"
@@ -41,6 +42,32 @@ TEST_P(StarPopupTest, PointsBecomeStarsAndTheNextLevelComesOnce) {
     WaitForWheel();
     EXPECT_EQ(Board().Level().Level, kLevel + 1);
     Play("tap top_bar/home\nwait MoreButtonPopup");
+}
+
+class WheelsButton : public Component, public IEndLevelSpinningWheelButton {
+    void SetEndLevelSource() override {}
+    bool ShowButtonAtEndLevel() const override { return true; }
+    void OnAnimationFinished() override {}
+};
+
+struct WheelsButtonSource : Object, IEndLevelWidgetSource {
+    EndLevelPlace Place() const override { return EndLevelPlace::SPINNING_WHEEL; }
+    std::shared_ptr<Template> EndLevelWidget(const BaseBoardController&) const override {
+        return std::make_shared<Template>("wheels", "use wheels \"widgets/square-button\" {\nWheelsButton\n}");
+    }
+};
+
+TEST_F(EndLevelTest, TheWheelsButtonTakesTapsOnceItCanBeSeen) {
+    static WheelsButtonSource source;
+    GiveService<IEndLevelWidgetSource>(source);
+    Open();
+    Registry::Current().Add<WheelsButton>("WheelsButton");
+    Win();
+    Play("frames 30");
+    const auto obstacle = [] { return ObstacleTo(*FindByPath("right_icons/wheels").at(0)); };
+    EXPECT_NE(obstacle(), "");
+    Play("wait next_button\nframes 60");
+    EXPECT_EQ(obstacle(), "");
 }
 
 TEST_F(EndLevelTest, ATapLightsTheStarsAtOnceAndTheBackKeyGoesHome) {
@@ -161,6 +188,32 @@ TEST_F(EndLevelTest, WithoutStarsTheChapterCarriesItsBoxes) {
     Win();
     Play("wait next_button\nhidden chapter_bar\ntap home_button");
     PlayUntil([this] { return !IsOnBoard(); });
+}
+
+TEST_F(EndLevelTest, OnlyTheBoxAtAChaptersEndSaysSo) {
+    GiveGlobals(R"({"star_widget": false})");
+    GivePlayerAtLevel(59);
+    Popups().Rewards = {{59, 40}, {60, 75}};
+    Open(59);
+    Win();
+    Play("wait RewardsAnimationPopupView/open");
+    EXPECT_EQ(TextOf("RewardsAnimationPopupView/title"), Localized("reward_between_level_title"));
+    Play(std::string(kOpenTheBox) + "wait next_button\nframes 30\ntap next_button");
+    WaitForWheel();
+    Win();
+    Play("wait RewardsAnimationPopupView/open");
+    EXPECT_EQ(TextOf("RewardsAnimationPopupView/title"), Localized("reward_chapter_title"));
+}
+
+TEST_F(EndLevelTest, AChapterWhoseLastLevelHasNoBoxIsComplainedOf) {
+    GiveGlobals(R"({"star_widget": false})");
+    Popups().Rewards = {{55, 40}};
+    Open();
+    const Tests::ExpectedLog complaint(
+        "Last level of the chapter 60 should have a reward. Last reward found at level 55");
+    Win();
+    Play("wait next_button");
+    EXPECT_EQ(FindByPath("chapter_bar/rewards").at(0)->ChildCount(), 1u);
 }
 
 TEST_F(EndLevelTest, AnAchievementIsClaimedInThePopupAndStaysClaimed) {
