@@ -173,11 +173,8 @@ void FireflyBoardWidgetController::OnVideoAdsStateUpdate(AdTypeState oldState, A
 // Buying.
 
 void FireflyBoardWidgetController::ShowBuyButton() {
-    const GameType type = _board->CurrentGameType;
-    const bool isNewLevel = _board->Level().Level == _board->Player().HighestLevelNotCompleted() ||
-                            type == GameType::DAILY_PUZZLE || type == GameType::SAGA_MAP_INFINITE;
-    if (_state != State::Resting || !isNewLevel || !_manager->IsTutorialCompleted() || _manager->HasFireflies() ||
-        !Service<IGameProductProvider>().HasAnyProducts())
+    if (_state != State::Resting || !_manager->IsCorrectGameType(_board) || !_manager->IsTutorialCompleted() ||
+        _manager->HasFireflies() || !Service<IGameProductProvider>().HasAnyProducts())
         return;
     ShowStock();
     SlideIn();

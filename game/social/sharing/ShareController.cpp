@@ -74,10 +74,9 @@ Task<> ShareController::GenerateLinkAndShare(Content content) {
     const std::vector<std::string> attachments(content.Attachment.empty() ? 0 : 1, content.Attachment);
     _shareService->Share(body, attachments,
                          {.Subject = content.Subject, .ChooserCaption = Localize("share_with_friend")});
-    if (content.IsInvitation) {
-        OnShareReady();
+    OnShareReady();
+    if (content.IsInvitation)
         Service<IAchievementsModel>().IncreaseAchievementProgress(AchievementType::SEND_INVITATION, 1);
-    }
 }
 
 std::string ShareController::FormatLink(const std::string& inviteLink) const {

@@ -1,4 +1,6 @@
 #include "game/board/firefly/FireflyBoardWidgetController.h"
+#include "game/board/hints/HintManager.h"
+#include "game/board/level/BaseBoardController.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/model/dates/DateUtils.h"
@@ -362,6 +364,20 @@ TEST_F(OffersTest, APackWithoutProductsClosesAgain) {
     EXPECT_FALSE(analytics.Last("offer_popup.shown").contains("offer"));
 }
 
+TEST_F(OffersTest, APackWithoutALookIsNotSoldInAPopupEither) {
+    GiveConfig(R"({"store_v11": {"store_items_display_data": [
+        {"item_id": 101, "title": "store.coins_1", "image": "store/coins_1", "store_visuals": "coins"},
+        {"item_id": 102, "title": "store.coins_2", "image": "store/coins_2", "store_visuals": "gone"}]}})");
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    PushPopup<MultiPackPopup>(MultiPackPopup::kTemplate, [](MultiPackPopup& popup) {
+        popup.Init(TrackingOpenSource::OfferPopup_OpenEvent,
+                   std::make_shared<MultiPackPopupData>(Json(R"({"item_ids": [101, 102, 103]})")));
+    });
+    Play("wait MultiPackPopup/buy\nframes 10");
+    EXPECT_EQ(FindByPath("MultiPackPopup/buy").size(), 1u);
+}
+
 TEST_F(OffersTest, AnExtraRewardStandsOnItsFlagAndAPopupWithoutAnOfferShowsTheLatest) {
     GiveConfig(R"({"store_v11": {"popup_visuals": [{"id": "default", "background": "store/ground_dawn",
         "title": {"rect": [0, 500, 700, 112], "rotation": [0, 0, 0], "color": "#FFFFFF"},
@@ -427,6 +443,22 @@ TEST_F(OffersTest, BoughtFirefliesLaunchOnceTheirRewardWasSeen) {
     EXPECT_EQ(launches, 0);
     Play("gone RewardFeedbackImagePopup\nframes 5");
     EXPECT_EQ(launches, 1);
+}
+
+TEST_F(OffersTest, WhoIsStuckWithoutFirefliesMayBuySomeInACampaignsNewLevel) {
+    GiveGlobals(R"({"hint_activation_timer": 1, "hint_duration": 60, "hint_first_letters_active": false})");
+    GivePlayer(R"({"resources": {"firefly_power_up": 0}})");
+    OpenAt(20);
+    for (Play("frames 60"); UI::Screens().TopScreen() != Menu().Get<UI::UIScreen>(); Play("frames 60"))
+        Play("key Escape");
+    Play("tap SagaMapPage/play");
+    WaitForWheel();
+    Play("wait firefly_stock\nframes 30\ntap firefly_stock\nwait FireflyOfferPopup\nframes 30\n"
+         "tap FireflyOfferPopup/close\ngone FireflyOfferPopup\nframes 60\nhidden firefly_stock");
+
+    Scene().Board().CurrentGameType = GameType::MULTIPLAYER; // whose levels are counted, too
+    Scene().Hints().HintActivated();
+    EXPECT_FALSE(IsShown("firefly_stock"));
 }
 
 class OfferOnBoardTest : public OffersTest {
