@@ -31,6 +31,13 @@ void RectTransformExtensions::SetSizeAsParent(Transform& transform) {
     transform.SetOffsetMax({});
 }
 
+void RectTransformExtensions::Cover(Transform& transform, const Transform& other) {
+    transform.SetAnchors(PivotMiddleCenter, PivotMiddleCenter);
+    transform.SetPivot(other.Pivot());
+    transform.SetSizeDelta(other.GetRect().Size());
+    transform.SetWorldPlacement(other.GetWorldPlacement());
+}
+
 void RectTransformExtensions::SetPositionOfPivot(Transform& transform, Vector2 position) {
     transform.SetLocalPosition({position, transform.LocalPosition().z});
 }

@@ -35,10 +35,7 @@ void SquirrelCollectible::LoadFigure() {
     const auto chosen = wearsCostume ? cosmetics.ActiveCostumeSquirrel()->AssetData : skin.SquirrelAssetData;
     _squirrelAnimationController->Get<SkeletalLoader>()->LoadAsset(chosen ? *chosen : *usual.SquirrelAssetData,
                                                                    *usual.SquirrelAssetData);
-    _squirrelAnimationController->SetOnSkeletalAnimationReady(Bind(this, [this] {
-        if (!_squirrelAnimationController->IsPlayingAnimation())
-            Idle();
-    }));
+    Idle();
 }
 
 void SquirrelCollectible::Disable() {

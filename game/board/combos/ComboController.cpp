@@ -22,6 +22,8 @@
 namespace Lexmoor {
 namespace {
 
+constexpr float kFxLife = 2;
+
 struct Praise {
     const char* Text;
     const char* Sound;
@@ -112,7 +114,8 @@ void ComboController::ValidWords(int wordsCount) {
 void ComboController::ComboAnimation(int travelPoints) {
     const int level = _streak.ComboLevel();
     StopFx();
-    _currentFx = TransformFxExtension::InstantiateFx(&Object(), Collections::AtOrNearest(_fxTemplates, level - 1));
+    _currentFx =
+        TransformFxExtension::InstantiateFx(&Object(), Collections::AtOrNearest(_fxTemplates, level - 1), kFxLife);
     HideMessage();
     _currentMessage = InstantiateElement(&Object(), _message);
     _currentMessage->Get<ComboMessagesController>()->Animate(level);

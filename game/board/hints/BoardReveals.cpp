@@ -163,12 +163,6 @@ void BoardReveals::RevealTileAndCheckWords(Tile& tile, HintAction hintAction) {
 // The player picks a tile.
 
 void BoardReveals::StartLetterSelection(Callback<Tile&> onSelected, const SelectableTiles& hiddenTiles) {
-    const GameModeView& view = _board.GameMode().View();
-    const Transform& back = view.TilesBackLayer().GetTransform();
-    Transform& front = view.TilesFrontLayer().GetTransform();
-    front.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-    front.SetSizeDelta(back.GetRect().Size());
-    front.SetWorldPlacement(back.GetWorldPlacement());
     for (const auto& list : hiddenTiles) {
         for (const Ref<Tile>& tile : list) {
             tile->StartLetterSelection(onSelected);

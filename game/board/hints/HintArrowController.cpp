@@ -9,12 +9,13 @@ void HintArrowController::SetBounceAnimation(ArrowDirection direction) {
     const bool pointsUp = direction == ArrowDirection::TOP;
     if (pointsUp)
         GetTransform().SetLocalAngle(180);
-    const Vector3 rest = GetTransform().Position();
+    const Vector3 rest = GetTransform().LocalPosition();
     _bounceAnimation.Kill();
     _bounceAnimation =
         Sequence(this)
-            .Append(Tween::MoveTo(this, rest + Vector3(0, pointsUp ? -_swing : _swing), 0.5f).SetEase(Ease::InOutQuad))
-            .Append(Tween::MoveTo(this, rest, 0.5f).SetEase(Ease::InOutQuad))
+            .Append(
+                Tween::MoveLocalTo(this, rest + Vector3(0, pointsUp ? -_swing : _swing), 0.5f).SetEase(Ease::InOutQuad))
+            .Append(Tween::MoveLocalTo(this, rest, 0.5f).SetEase(Ease::InOutQuad))
             .SetLoops(kForever)
             .SetId("HintArrowBounce");
 }

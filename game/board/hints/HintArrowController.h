@@ -10,14 +10,14 @@ namespace Lexmoor {
 enum class ArrowDirection { TOP, BOTTOM };
 ENUM_NAMES(ArrowDirection, TOP, BOTTOM)
 
-/// An arrow that points down while it isn't turned.
+/// An arrow that points down while it isn't turned. It moves in its parent's units.
 class HintArrowController : public Component {
 public:
     float AppearanceDuration = 0.3f;
     /// The scale it rests at.
     Vector3 Bounce{1, 1, 1};
     float DisappearanceDuration = 0.3f;
-    float MovementAmplitude = 0.4f;
+    float MovementAmplitude = 76;
     float MovementDuration = 0.7f;
     Event<> OnDestroyArrow;
 
@@ -30,7 +30,7 @@ public:
     void OnDestroy() override { OnDestroyArrow(); }
 
 private:
-    float _swing = 1; // in the world
+    float _swing = 30;
     Tween _bounceAnimation;
 };
 

@@ -124,6 +124,7 @@ void HintManager::UpdateActivating() {
 }
 
 void HintManager::UpdateActive() {
+    _pointer.FollowButton();
     _timer += Clock::Current().DeltaTime();
     const bool hasLostButton = _pointer.Button() && !_pointer.Button()->Object().IsActiveInHierarchy();
     if (hasLostButton || (_hintActiveDuration >= 0 && _timer > _hintActiveDuration))
@@ -135,11 +136,11 @@ void HintManager::ActivateHint() {
     _timer = 0;
     _failCount = 0;
     _state = State::ACTIVE;
+    HintActivated(); // it may be withdrawn at once
     const bool hasBubble =
         _bubbleIsVisible || (!_bubbleSpawnedInLevel && Service<IHintBubbleSpawnController>().TrySpawnBubble(_scene));
     if (!hasBubble && _scene.Board().CanShowHintArrow())
         ShowGuidance();
-    HintActivated();
 }
 
 void HintManager::ShowGuidance() {

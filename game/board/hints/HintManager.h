@@ -26,16 +26,18 @@ public:
     void PointAt(PowerUpButtonController& button, float side, bool showsArrow, bool wigglesIcon);
     /// None while it points at nothing.
     PowerUpButtonController* Button() const;
+    /// Each frame: the button moves with the window, and with banners.
+    void FollowButton();
     /// The arrow shrinks away.
     Tween Withdraw();
     void Stop();
 
 private:
     void Wiggle(SceneObject& part);
-    void ShowArrow(Vector3 position, float side);
+    void ShowArrow(float side);
 
     std::shared_ptr<Template> _arrowTemplate;
-    Ref<SceneObject> _layer;
+    Ref<SceneObject> _layer; // lies on the button
     Ref<HintArrowController> _arrow;
     Subscription _arrowDestroyed;
     Ref<PowerUpButtonController> _button;

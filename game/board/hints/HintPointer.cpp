@@ -18,7 +18,12 @@ void HintPointer::PointAt(PowerUpButtonController& button, float side, bool show
         Wiggle(*button.IconGlow());
     }
     if (showsArrow)
-        ShowArrow(button.GetTransform().Position(), side);
+        ShowArrow(side);
+}
+
+void HintPointer::FollowButton() {
+    if (_button)
+        _layer->GetTransform().SetPosition(_button->GetTransform().Position());
 }
 
 void HintPointer::Wiggle(SceneObject& part) {
@@ -36,27 +41,29 @@ void HintPointer::Wiggle(SceneObject& part) {
     _wiggles.emplace_back(wiggle);
 }
 
-void HintPointer::ShowArrow(Vector3 position, float side) {
+void HintPointer::ShowArrow(float side) {
+    FollowButton();
     if (!_arrow) {
         _arrow = _arrowTemplate->Instantiate(_layer, CopyName::Same).Get<HintArrowController>();
         _arrowDestroyed = _arrow->OnDestroyArrow.Subscribe([this] { Stop(); });
     }
     HintArrowController& arrow = *_arrow;
     arrow.Object().SetActive(true);
-    arrow.GetTransform().SetPosition(position);
+    arrow.GetTransform().SetLocalPosition({});
     arrow.GetTransform().SetLocalAngle(-45 * side);
     _appearing = Tween::ScaleTo(arrow, arrow.Bounce, arrow.AppearanceDuration)
                      .From(0.0f)
                      .SetEase(Ease::OutBack)
                      .SetId("ArrowAppearing");
 
-    const Vector3 away = position + Vector3(side, 1) * arrow.MovementAmplitude;
-    _bouncing = Sequence(&arrow)
-                    .Append(Tween::MoveTo(arrow, away, arrow.MovementDuration).SetEase(Ease::InOutQuad))
-                    .Join(Tween::ScaleTo(arrow, 1, arrow.MovementDuration).SetEase(Ease::InOutQuad))
-                    .SetDelay(arrow.AppearanceDuration)
-                    .SetLoops(kForever, Loop::BackAndForth)
-                    .SetId("ArrowBouncing");
+    _bouncing =
+        Sequence(&arrow)
+            .Append(Tween::MoveLocalTo(arrow, Vector3(side, 1) * arrow.MovementAmplitude, arrow.MovementDuration)
+                        .SetEase(Ease::InOutQuad))
+            .Join(Tween::ScaleTo(arrow, 1, arrow.MovementDuration).SetEase(Ease::InOutQuad))
+            .SetDelay(arrow.AppearanceDuration)
+            .SetLoops(kForever, Loop::BackAndForth)
+            .SetId("ArrowBouncing");
 }
 
 Tween HintPointer::Withdraw() {

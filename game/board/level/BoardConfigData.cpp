@@ -40,6 +40,10 @@ void BoardConfigData::VisitFields(FieldVisitor& fields) {
     fields.Required("endLevelPopup", EndLevelPopupTemplate);
     fields.Required("losePopup", LosePopupTemplate);
     fields.Required("dictionary", DictionaryViewControllerTemplate);
+
+    fields.Field("secondsBetweenLetters", SecondsBetweenLettersReveal);
+    fields.Field("secondsBeforeEnd", DelayBeforeLevelEndAnim);
+    fields.Field("tileSeparation", TileSeparation);
 }
 
 } // namespace Lexmoor

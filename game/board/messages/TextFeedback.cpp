@@ -80,6 +80,7 @@ int TextFeedbackController::BaseShow(const std::string& messageKey) {
     _timedLife.Kill();
     Object().SetActive(true);
     SetMessage(messageKey);
+    Get<CanvasGroup>()->SetAlpha(0); // also over another message, or the same one again
     FadeTo(1);
     return ++_messageId;
 }

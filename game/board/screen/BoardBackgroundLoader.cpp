@@ -63,7 +63,8 @@ void BoardBackgroundLoader::Load(const std::string& name, const std::string& par
     _loadedTexture = name;
     _particlesToLoad = particles;
     TextureLoadManager::LoadTexture(name, *_background,
-                                    {.OnSuccess = Bind<&BoardBackgroundLoader::OnBackgroundReady>(this)});
+                                    {.OnSuccess = Bind<&BoardBackgroundLoader::OnBackgroundReady>(this),
+                                     .OnError = [this] { _loadedTexture.clear(); }}); // the next level asks again
 }
 
 void BoardBackgroundLoader::OnBackgroundReady() {

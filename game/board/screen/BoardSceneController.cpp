@@ -105,8 +105,10 @@ void BoardSceneController::Init(const ControllerMaker& makeController, int level
 
 void BoardSceneController::AddWidgets() {
     for (const auto* source : FindServices<IBoardWidgetSource>())
-        if (const auto widget = source->BoardWidget(*_board))
-            widget->Instantiate(std::ranges::find(_widgetPlaces, source->Place(), &WidgetPlace::Place)->Holder);
+        if (const auto place = std::ranges::find(_widgetPlaces, source->Place(), &WidgetPlace::Place);
+            place != _widgetPlaces.end())
+            if (const auto widget = source->BoardWidget(*_board))
+                widget->Instantiate(place->Holder);
 }
 
 void BoardSceneController::HideWheelAndSideButtons() { _hand->SetActive(false); }
@@ -126,7 +128,8 @@ void BoardSceneController::OnStart() {
         throw InvalidOperationException("The board screen was opened without its Init.");
     if (auto* menu = As<Component>(Stack::GetStackedComponent<IMenuUnderBoard>(&UI::Screens())))
         menu->Object().SetActive(false);
-    _selectPowerUpPlace.Scale = _selectPowerUp->GetTransform().LocalScale();
+    const Transform& button = _selectPowerUp->GetTransform();
+    _selectPowerUpPlace = {_selectPowerUp->Object().Parent(), button.AnchoredPosition(), button.LocalScale()};
     _textFeedback->Init(_board->WordValidation());
     _parts.MessageSystemController->Object().SetActive(false);
     TakeOverFromBoardBelow();

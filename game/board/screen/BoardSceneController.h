@@ -96,7 +96,6 @@ public:
     static const BoardSceneController* InPlay();
     /// For whatever else would end the level in progress.
     static void AskToLeave(Callback<> onAgreed);
-    /// Raises an `ArgumentException` when there is no menu under the board.
     void SetUpMapView(bool worldChange);
     void CloseScreen() override;
 

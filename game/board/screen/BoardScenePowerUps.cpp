@@ -123,9 +123,7 @@ void BoardSceneController::StartPicking(const std::vector<std::vector<Ref<Tile>>
     _blockingImage->Object().SetActive(true);
     _blockerFade = Tween::FadeTo(_blockingImage, kBlockerMaxAlpha, kBlockerFadeTime);
     _board->Reveals().StartLetterSelection(Bind<&BoardSceneController::OnTilePicked>(this), tiles);
-    SceneObject& button = _selectPowerUp->Object();
-    _selectPowerUpPlace = {button.Parent(), button.GetTransform().AnchoredPosition(), _selectPowerUpPlace.Scale};
-    button.SetParent(_buttonsFrontLayer, Placement::KeepWorld);
+    _selectPowerUp->Object().SetParent(_buttonsFrontLayer, Placement::KeepWorld);
     _board->SetLetterSelectorEnabled(false);
     _textFeedback->ShowSelectPowerUpMessage();
 }

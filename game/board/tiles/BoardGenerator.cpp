@@ -11,6 +11,7 @@
 
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Service.h"
+#include "framework/extensions/RectTransformExtensions.h"
 
 #include "engine/assets/Template.h"
 
@@ -53,7 +54,10 @@ BoardGenerator::Sizes BoardGenerator::Fit(Vector2 layer, int rows, int columns, 
 BoardGenerator::BoardGenerator(BaseBoardController& board)
     : OnBaseBoardStartInitManager(OnBaseBoardStartInitManagerOrder::FIRSTS), _board(board) {
     board.InitializationManager().RegisterOnStartInitManager(*this);
-    _sceneUpdate = board.BoardScene().OnSceneUpdate.Subscribe([this] { FollowLayer(); });
+    _sceneUpdate = board.BoardScene().OnSceneUpdate.Subscribe([this] {
+        PlaceLayers();
+        FollowLayer();
+    });
 }
 
 void BoardGenerator::GenerateBoard() {
@@ -75,7 +79,6 @@ void BoardGenerator::FollowLayer() {
     if (std::exchange(_layerSize, size) == size)
         return;
     CalculateBoardSizes();
-    PlaceCollectibles();
     for (const Ref<Tile>& tile : _board.TileList) {
         Place(*tile);
         if (tile->HasCollectible())
@@ -89,20 +92,14 @@ void BoardGenerator::CreateGrid() {
             tile->Object().Destroy();
     const LevelModel& level = _board.LevelInPlay();
     _board.TileBoard.assign(level.Rows, std::vector<Ref<Tile>>(level.Columns));
-
-    // Tiles that are lifted keep their places.
-    _board.GameMode().View().TilesFrontLayer().GetTransform().CopyPlacement(TileParent().GetTransform());
-    PlaceCollectibles();
+    PlaceLayers();
 }
 
-/// They lie on their tiles, whatever those lie on.
-void BoardGenerator::PlaceCollectibles() const {
-    const Transform& tiles = TileParent().GetTransform();
-    Transform& layer = _board.Config.CollectibleSpawner->GetTransform();
-    layer.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-    layer.SetPivot(tiles.Pivot());
-    layer.SetSizeDelta(tiles.GetRect().Size());
-    layer.SetWorldPlacement(tiles.GetWorldPlacement());
+/// What lies on tiles, and tiles that are lifted, keep their places, wherever a mode has its tiles.
+void BoardGenerator::PlaceLayers() const {
+    for (SceneObject* layer :
+         {&_board.GameMode().View().TilesFrontLayer(), &_board.Config.CollectibleSpawner->Object()})
+        EngineExtensions::RectTransformExtensions::Cover(layer->GetTransform(), TileParent().GetTransform());
 }
 
 void BoardGenerator::CalculateBoardSizes() {

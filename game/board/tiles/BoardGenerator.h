@@ -98,7 +98,7 @@ protected:
 
 private:
     void CreateGrid();
-    void PlaceCollectibles() const;
+    void PlaceLayers() const;
     bool CanDisplayTile(GridPosition position) const;
     void Place(Tile& tile) const;
     void CheckRemoveCollectible(Tile& tile) const;

@@ -76,6 +76,7 @@ void TileLetterColorController::ShowFilled() {
 }
 
 void TileLetterColorController::OverrideColors(const Color& color) {
+    Label().SetGradient({});
     Label().SetColor(color);
     _hintedColor = color;
     _filledColor.OverrideColor(color);

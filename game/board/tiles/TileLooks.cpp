@@ -95,11 +95,13 @@ void Tile::ShowFilled(const Color& color, const CustomTile* customTile, size_t p
 }
 
 void Tile::ShowSemiFilled(const Color& color, const CustomTile* customTile, size_t playerIndex) {
-    if (customTile && !customTile->ImageFilled.empty())
-        ShowHalvesOf(customTile->ImageFilled);
-    else
-        _semiFilledRight->SetColor(color);
-    FadeIn(*_semiFilledRight);
+    if (_semiFilledRight) {
+        if (customTile && !customTile->ImageFilled.empty())
+            ShowHalvesOf(customTile->ImageFilled);
+        else
+            _semiFilledRight->SetColor(color);
+        FadeIn(*_semiFilledRight);
+    }
 
     for (size_t player = 0; player < _bordersRight.size(); ++player)
         if (player != playerIndex)
@@ -113,6 +115,8 @@ void Tile::ShowHalvesOf(const std::string& picture) {
     TextureLoadManager::LoadTexture(
         picture, *_semiFilledRight,
         {.OnSuccess = Bind(this, [this] { _semiFilledRight->SetSprite(HalfOf(*_semiFilledRight, Half::Right)); })});
+    if (!_semiFilledLeft || _filled->GetSprite()->GetTexture()->Name() == picture)
+        return;
     _semiFilledLeft->SetSprite(HalfOf(*_filled, Half::Left));
     _semiFilledLeft->SetColor(_filled->GetColor().WithAlpha(1));
     _semiFilledLeft->Object().SetActive(true);

@@ -199,14 +199,16 @@ void LetterSelector::OnUpdate() {
 }
 
 void LetterSelector::DropSwipe() {
-    if (_isListening)
-        ClearSelectedLetters(true);
+    if (!_isListening)
+        return;
+    ClearSelectedLetters(true);
+    OnInputDropped();
 }
 
 /// Nobody sees the finger leave a hidden board.
 void LetterSelector::OnDisable() {
-    if (!IsDying())
-        DropSwipe();
+    if (!IsDying() && _isListening)
+        ClearSelectedLetters(true);
 }
 
 Vector2 LetterSelector::OnWheel(Vector2 pixel) const {
@@ -287,6 +289,8 @@ void LetterSelector::VisitFields(FieldVisitor& fields) {
     fields.Field("backgroundColor", _backgroundColor);
     fields.Field("bombBackgroundColor", _bombBackgroundColor);
     fields.Field("bombSelectedBackgroundColor", _bombColors.SelectedBackground);
+    fields.Field("bombTextColor", _bombColors.NormalText);
+    fields.Field("bombSelectedTextColor", _bombColors.SelectedText);
     fields.Field("reach", _reach);
     fields.Operation<&LetterSelector::Shuffle>("Shuffle", this);
 }

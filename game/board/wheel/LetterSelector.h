@@ -14,6 +14,8 @@ class LineDrawer;
 class LetterSelector : public Component, public IPointerDownHandler {
 public:
     Event<> OnInputStart;
+    /// It ended without a word.
+    Event<> OnInputDropped;
     Event<> LettersCreated;
     Event<> LettersDestroyed;
 

@@ -146,6 +146,21 @@ TEST_F(UiExtensions, PlacesRectanglesByTheirCornersAndBringsThemInside) {
     ExpectNear(Area(box.Object()), {0, 0, 1080, 1920});
 }
 
+TEST_F(UiExtensions, CoversWhatHasAnotherParent) {
+    auto& holder = SceneObject::Create("holder", &root);
+    holder.GetTransform().SetAnchoredPosition({70, -40});
+    holder.GetTransform().SetLocalScale(2);
+    Transform& original = SceneObject::Create("original", &holder).GetTransform();
+    original.SetPivot({0, 1});
+    original.SetSize({30, 20});
+    Transform& cover = SceneObject::Create("cover", &root).GetTransform();
+    cover.Stretch();
+    RectTransformExtensions::Cover(cover, original);
+    const auto corners = cover.WorldCorners(), wanted = original.WorldCorners();
+    for (size_t i = 0; i < corners.size(); ++i)
+        ExpectNear(corners[i].XY(), wanted[i].XY());
+}
+
 TEST_F(UiExtensions, CountsTheCornersThatLieOutside) {
     using Rects = RectTransformExtensions;
     Transform& box = Box("box", root, {0, 0, 100, 50}).GetTransform(); // its own corners, as points of the screen

@@ -10,6 +10,7 @@
 
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/effects/ParticleEmitter.h"
 
 namespace Lexmoor {
 namespace {
@@ -66,6 +67,20 @@ TEST_F(LevelTest, AWrongWordBreaksTheStreakAndARepeatedOneEarnsNothing) {
     Swipe("SPOT");
     Play("expect feedback \"" + Localized("word_already_found") + "\"");
     Play("wait feedback\ngone feedback");
+}
+
+TEST_F(LevelTest, ACombosSparksDoNotComeBackWithTheBoard) {
+    Open({Stop()});
+    Swipe("STOP");
+    Swipe("TOP");
+    const auto sparks = [this] {
+        return Scene().ComboController().Object().GetAllInChildren<ParticleEmitter>(Search::WithInactive).size();
+    };
+    EXPECT_GT(sparks(), 0u);
+    UI::Screens().PushAndShowHideAll(Resources::Require<Template>(StandInScreen::kTemplate), true, true);
+    PlayFor(3);
+    Play("key Escape\nwait wheel");
+    EXPECT_EQ(sparks(), 0u);
 }
 
 TEST_F(LevelTest, ThePreviewAnswersInTheFrameOfThePress) {

@@ -9,6 +9,7 @@
 #include "game/ui/parts/SmallComponents.h"
 #include "tests/game/board/BoardTest.h"
 
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 
 namespace Lexmoor {
@@ -117,6 +118,16 @@ TEST_F(OtherModesTest, MoreTimeIsBoughtOrTheLevelIsLost) {
     EXPECT_EQ(Mode().Results, std::vector{BoardResult::Failure});
 }
 
+TEST_F(OtherModesTest, ALevelThatWasLeftWithoutTimeIsLost) {
+    Mode().Levels[kLevel] = std::make_shared<TimedLevel>(Stop(), 0, kLevel);
+    Open({});
+    Play("wait ReplayLevelPayOrVideoPopup\nbackground 1");
+    StartGame();
+    Push(kLevel);
+    WaitForEnd();
+    EXPECT_EQ(Mode().Results, std::vector{BoardResult::Failure});
+}
+
 TEST_F(OtherModesTest, AnOpponentsWordIsShownInPlace) {
     Open({Stop()});
     Board().WordValidation().Validate("TOP", false);
@@ -141,6 +152,26 @@ TEST_F(OtherModesTest, ADuelsScoreIsCountedUpOneByOne) {
     flight->TravelTo({1, 1}, false);
     PlayUntil([&] { return !flight; });
     EXPECT_EQ(log, "+++done");
+}
+
+TEST_F(OtherModesTest, ATileThatBothPlayersFillShowsBothLooks) {
+    Open({Stop()});
+    CustomTile kitten;
+    kitten.ImageFilled = "tiles/kitten";
+    const auto fillFirst = [&](const CustomTile* look) -> Tile& {
+        Tile& tile = Make<Tile>("board/Tile");
+        tile.InitForPreview(TileAt(0, 0));
+        tile.ShowFilled(kWhite, look, 0);
+        PlayFor(0.5);
+        tile.ShowSemiFilled(kWhite, &kitten, 1);
+        PlayFor(0.5);
+        EXPECT_EQ(tile.Object().Find("right_half")->Get<Image>()->GetSprite()->GetTexture()->Name(), "tiles/kitten");
+        return tile;
+    };
+    const Tile &different = fillFirst(nullptr), &same = fillFirst(&kitten);
+    EXPECT_TRUE(different.Object().Find("left_half")->IsActive());
+    EXPECT_FALSE(same.Object().Find("left_half")->IsActive()) << "it shows this picture already";
+    EXPECT_TRUE(same.Object().Find("filled")->IsActive());
 }
 
 TEST_F(OtherModesTest, AQuizGoesFromQuestionToQuestionAndGivesTheBoardBelowBack) {
@@ -237,6 +268,9 @@ TEST_F(OtherModesTest, ATimedMessageCoversThePromptForItsTime) {
     EXPECT_EQ(TextOf("feedback"), Localized("select_a_tile"));
 
     feedback.ShowForTime("word_blocked");
+    PlayFor(1);
+    feedback.ShowForTime("word_blocked"); // the same again shows that it was heard
+    EXPECT_EQ(FindByPath("feedback").at(0)->Get<CanvasGroup>()->Alpha(), 0);
     feedback.HideSelectPowerUpMessage();
     PlayFor(1.9);
     EXPECT_EQ(TextOf("feedback"), Localized("word_blocked"));
@@ -259,6 +293,9 @@ TEST_F(OtherModesTest, MessagesAndTheStarBannerComeAndGo) {
     EXPECT_EQ(TextOf("message"), Localized("combo_01"));
     PlayFor(0.2);
     EXPECT_EQ(TextOf("message"), "");
+    Board().ShowMessage("tutorial_force_word", kWhite, 1.5f, {"combo_01"});
+    PlayFor(0.1);
+    EXPECT_EQ(TextOf("message"), Localized("tutorial_force_word", Localized("combo_01")));
 
     auto& banner = Make<ObtainedStarsWidget>("board/parts/obtained_stars");
     banner.Init(1, false);

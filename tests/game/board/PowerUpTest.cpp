@@ -1,5 +1,6 @@
 // Power-ups, and the guidance that points at them.
 
+#include "game/board/collectibles/ICollectible.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/preview/WordPreview.h"
 #include "game/board/screen/BoardBackgroundLoader.h"
@@ -163,6 +164,83 @@ TEST_F(PowerUpTest, TheButtonToPickKeepsItsPlaceInAWindowOfAnotherShape) {
     EXPECT_NEAR(aboveTheNext().x, before.x, 1);
 }
 
+TEST_F(PowerUpTest, TheButtonToPickKeepsItsSizeHoweverLongItIsPressed) {
+    Open({Stop()});
+    Give("select_power_up", 2);
+    for (int picks = 0; picks < 2; ++picks) {
+        InputFrame finger;
+        finger.mouse = CentreOf(*FindByPath("select_button").at(0));
+        finger.buttons[InputFrame::Left] = true;
+        for (int frame = 0; frame < 10; ++frame)
+            Frame(finger);
+        finger.buttons[InputFrame::Left] = false;
+        Frame(finger);
+        Play("tap lifted_tiles/1\nframes 60");
+    }
+    EXPECT_EQ(LettersShown(), 2);
+    EXPECT_EQ(FindByPath("select_button").at(0)->GetTransform().LocalScale().x, 1);
+}
+
+/// Has its tiles on a panel, which isn't the board's own layer, and takes its time over a word.
+class PanelMode : public ClassicGameModeManager {
+public:
+    explicit PanelMode(BaseBoardController& board) : ClassicGameModeManager(board), _view(board) {}
+    GameModeView& View() override { return _view; }
+
+private:
+    struct PanelView : GameModeView {
+        explicit PanelView(BaseBoardController& board) : GameModeView(board) {
+            SceneObject& panel = SceneObject::Create("panel", board.Config.ModeLayer);
+            panel.GetTransform().Stretch();
+            panel.GetTransform().SetAnchorMax({1, 0.8f});
+            Tiles = &SceneObject::Create("answer", &panel);
+            Tiles->GetTransform().Stretch();
+        }
+        SceneObject& TilesBackLayer() const override { return *Tiles; }
+        float InitiatePauseBeforeTileTravelAnimation(const WordData*) override { return 1; }
+
+        Ref<SceneObject> Tiles;
+    } _view;
+};
+
+TEST_F(PowerUpTest, TilesToPickFromStayWhereTheyAreWhateverTheyLieOn) {
+    Mode().MakeRules = [](BaseBoardController& board) { return std::make_shared<PanelMode>(board); };
+    Open({Stop(R"([{"resource": {"type": "gold", "amount": 1, "pos": [0, 1]}}])")});
+    Give("select_power_up", 1);
+    const Vector3 before = TileAt(0, 1).Center();
+    Play("tap select_button\nwait lifted_tiles/tile_0_1");
+    EXPECT_LT((TileAt(0, 1).Center() - before).Length(), 0.001f);
+
+    Screen::Current().Resize({1080, 2200});
+    Play("frames 2");
+    const Vector3 lifted = TileAt(0, 1).Center();
+    EXPECT_LT((TileAt(0, 1).Collectible()->GetTransform().Position() - lifted).XY().Length(), 0.001f);
+    Play("tap select_button\nwait answer/tile_0_1");
+    EXPECT_LT((TileAt(0, 1).Center() - lifted).Length(), 0.001f);
+
+    SwipeOnly("STOP");
+    PlayFor(0.9);
+    EXPECT_EQ(Shown(), "stop/.o.o/.p.t") << "the mode pauses first";
+    WaitForRest();
+    EXPECT_EQ(Shown(), "STOP/.o.o/.p.t");
+}
+
+TEST_F(PowerUpTest, AHintMayBringPointsButNotInARepeatedLevel) {
+    GiveGlobals(R"({"hint_score": 2})");
+    Open({Level("TEA", {"TEA"})});
+    Give("hint_power_up", 9);
+    Play("tap hint_button\nframes 180");
+    EXPECT_EQ(Points(), 2);
+    Play("tap hint_button\nframes 60\ntap hint_button");
+    WaitForEnd();
+    EXPECT_EQ(Points(), 3 * 2 + 1) << "also for the letter that wins";
+
+    Scene().ReplayCurrentLevel();
+    WaitForWheel();
+    Play("tap hint_button\nframes 180");
+    EXPECT_EQ(Points(), 0);
+}
+
 TEST_F(PowerUpTest, ABombThatExplodesEndsThePicking) {
     Open({Stop(R"([{"bomb": {"tries": 2, "pos": [2, 3]}}])")});
     Give("gold", 100);
@@ -247,6 +325,22 @@ TEST_F(PowerUpTest, AnIdlePlayerIsShownTheArrowAndThenFirstLetters) {
     Play("wait hint_arrow\nwait select_button/glow\ngone hint_arrow\nhidden select_button/glow");
     Play("expect preview/word ST__");
     EXPECT_EQ(FindByPath("select_button/icon")[0]->GetTransform().LocalAngle(), 0);
+}
+
+TEST_F(PowerUpTest, TheArrowStaysAtItsButtonInAWindowOfAnotherShape) {
+    GiveGlobals(R"({"hint_activation_timer": 1, "hint_duration": -1, "hint_first_letters_active": false})");
+    Open({Stop()});
+    Give("select_power_up", 1);
+    Play("wait hint_arrow");
+    Screen::Current().Resize({1080, 2400});
+    float nearest = 100;
+    for (int frame = 0; frame < 180; ++frame) {
+        Play("frames 1");
+        const Vector3 way = FindByPath("hint_arrow").at(0)->GetTransform().Position() -
+                            FindByPath("select_button").at(0)->GetTransform().Position();
+        nearest = std::min(nearest, way.XY().Length());
+    }
+    EXPECT_LT(nearest, 0.02f);
 }
 
 TEST_F(PowerUpTest, TouchingTheWheelEndsTheFirstLettersAndLeavesNoTrace) {

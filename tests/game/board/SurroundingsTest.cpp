@@ -6,6 +6,7 @@
 #include "game/model/utils/LXUtils.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/board/BoardTest.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
@@ -50,6 +51,55 @@ TEST_F(SurroundingsTest, EachPictureForFriendsGetsAnotherFile) {
     Scene().OnShareScreenShoot();
     Play("wait others_button");
     EXPECT_NE(LXUtils::GetScreenShotPath(true), before);
+    Play("frames 30\ntap others_button\ngone ShareScreenShotHintPopup");
+}
+
+/// A feature's button for a place that this board doesn't have.
+class KeyButton : public Object, public IBoardWidgetSource {
+public:
+    BoardPlace Place() const override { return BoardPlace::KEY; }
+    std::shared_ptr<Template> BoardWidget(const BaseBoardController&) const override {
+        return Resources::Require<Template>("board/parts/side_button");
+    }
+};
+
+TEST_F(SurroundingsTest, ABoardMayLackAPlaceAndSaysWhenItsLayersAreInDisorder) {
+    static KeyButton button;
+    GiveService<IBoardWidgetSource>(button);
+    StartGame();
+    std::string board = ReadWholeFile("assets/board/BoardScreen.template").value();
+    const auto replace = [&](const std::string& old, const std::string& other) {
+        ASSERT_NE(board.find(old), std::string::npos) << old;
+        board.replace(board.find(old), old.size(), other);
+    };
+    replace("{ place: KEY, holder: content/hand/controls/right/key }", "");
+    replace("tilesBackLayer: content/tiles", "tilesBackLayer: content/lifted_tiles");
+    replace("tilesFrontLayer: content/lifted_tiles", "tilesFrontLayer: content/tiles");
+    Resources::Override("tests/board", std::make_shared<Template>("tests/board", board));
+    const Tests::ExpectedLog back("BlockerLayer should be IN FRONT OF TilesBackLayer"),
+        front("BlockerLayer should be BEHIND TilesFrontLayer"), topBar("TopBar should be IN FRONT OF TilesBackLayer");
+    Ref<BoardSceneController> made;
+    Mode().Levels[kLevel] = std::make_shared<LevelModel>(Stop(), 0, kLevel);
+    UI::OpenScreen<BoardSceneController>("tests/board", [&, this](BoardSceneController& scene) {
+        scene.Init(kLevel, nullptr, std::make_shared<TestHandlers>(SharedMode()), false);
+        made = &scene;
+    });
+    PlayUntil([&] { return made && made->HasLevel() && made->LetterSelector().Enabled(); });
+}
+
+TEST_F(SurroundingsTest, ABonusWordInABoardWordsPlaceIsReportedAndKept) {
+    GiveGlobals(R"({"allow_bonus_words_in_board": true})");
+    Open({Level("RATE", {"RAT", "..E", "..A"})});
+    Swipe("EAT");
+    EXPECT_EQ(Shown(), "EAT/..e/..a");
+    const auto found = Analytics.Last("game.replacement_word_found")["game"];
+    EXPECT_EQ(found["word"], "EAT");
+    EXPECT_EQ(found["replaced_word"], "RAT");
+    CloseAndResume();
+    EXPECT_EQ(Shown(), "EAT/..e/..a");
+    Swipe("TEA");
+    WaitForEnd();
+    EXPECT_EQ(Mode().Results, std::vector{BoardResult::Success});
 }
 
 TEST_F(SurroundingsTest, ALevelIsReportedFromItsStartToItsEnd) {
@@ -144,6 +194,14 @@ TEST_F(SurroundingsTest, ALandscapeIsLoadedOnceAndFadesInOverTheLastOne) {
     EXPECT_EQ(loader.OldBackground(), before);
     PlayUntil(hasFadedIn);
     EXPECT_EQ(loader.LoadedTexture(), Service<MapModel>().GetPathPointDataForLevel(1)->LevelBackground);
+}
+
+TEST_F(SurroundingsTest, ALandscapeThatFailedToLoadIsAskedForAgain) {
+    Open({Stop()});
+    BoardBackgroundLoader& loader = Scene().BackgroundLoader();
+    const Tests::ExpectedLog failure("nowhere");
+    loader.LoadRandomLevelBackground("landscapes/nowhere", "");
+    PlayUntil([&] { return loader.LoadedTexture().empty(); });
 }
 
 } // namespace Lexmoor

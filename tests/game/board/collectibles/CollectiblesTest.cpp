@@ -9,6 +9,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/effects/Figure.h"
 
 namespace Lexmoor {
 namespace {
@@ -130,6 +131,19 @@ TEST_P(CollectiblesTest, ASquirrelJumpsAndIsWhereItWasAfterAResume) {
     EXPECT_NE(SquirrelsPlace(), place);
 }
 
+TEST_P(CollectiblesTest, ASquirrelWhoseFigureComesWhileTheBoardIsHiddenMovesOnceItIsSeen) {
+    OpenWith({Squirrel(0, 0)});
+    SceneObject& layer = Board().Config.CollectibleSpawner->Object();
+    layer.SetActive(false);
+    TileAt(0, 3).SpawnCollectible(Board().LevelInPlay().GetCollectibleAtPos({0, 0}));
+    PlayFor(1);
+    layer.SetActive(true);
+    const auto figures = layer.GetAllInChildren<Figure>();
+    EXPECT_EQ(figures.size(), 2u);
+    for (const Figure* figure : figures)
+        EXPECT_EQ(figure->Clip(), "idle");
+}
+
 TEST_P(CollectiblesTest, ACaughtSquirrelLeavesItsCoinsOnce) {
     OpenWith({Squirrel(0, 0)});
     Swipe("STOP");
@@ -242,12 +256,40 @@ TEST_P(CollectiblesTest, ADeclinedBombEndsTheLevelOnceAlsoWhileTheBoardIsHidden)
 }
 
 TEST_F(BoardTest, APowerUpOnATileIsUsedForFree) {
-    Open({Stop(R"([{"power_up": {"type": "hint_power_up", "pos": [0, 0]}}])")});
-    const std::int64_t stock = Owned("hint_power_up");
+    GiveGlobals(R"({"super_hint_max_letter": 2})");
+    const std::string kinds[] = {"hint_power_up", "super_hint_power_up", "firefly_power_up"};
+    std::vector<AttrDic> levels;
+    for (const std::string& kind : kinds)
+        levels.push_back(Stop(R"([{"power_up": {"type": ")" + kind + R"(", "pos": [0, 0]}}])"));
+    GivePlayer(R"({"resources": {"firefly_power_up": 0}})");
+    Open(levels);
+    for (const std::ptrdiff_t letters : {1, 2, 0}) {
+        const std::string& kind = kinds[Scene().CurrentLevel() - kLevel];
+        const std::int64_t stock = Owned(kind);
+        Swipe("STOP");
+        PlayFor(1.5);
+        EXPECT_EQ(std::ranges::count_if(Board().TileList, &Tile::IsLetterRevealed), 4 + letters) << kind;
+        EXPECT_EQ(Owned(kind), stock);
+        Swipe("TOP");
+        Swipe("POT");
+        WaitForEnd(static_cast<size_t>(Scene().CurrentLevel() - kLevel) + 1);
+        Scene().PlayNextLevel();
+        if (kind != kinds[2])
+            WaitForWheel();
+    }
+}
+
+TEST_F(BoardTest, ACoinMayBeOfAnotherResourceAndRunOutOfTries) {
+    Open({Stop(R"([{"resource": {"type": "hint_power_up", "amount": 2, "pos": [0, 0]}},
+                   {"resource": {"type": "gold", "amount": 5, "tries": 1, "pos": [2, 1]}}])")});
+    const std::int64_t hints = Owned("hint_power_up"), gold = Owned("gold");
     Swipe("STOP");
-    PlayFor(1.5);
-    EXPECT_EQ(std::ranges::count_if(Board().TileList, &Tile::IsLetterRevealed), 5);
-    EXPECT_EQ(Owned("hint_power_up"), stock);
+    PlayFor(1);
+    EXPECT_EQ(Owned("hint_power_up"), hints + 2);
+    EXPECT_FALSE(TileAt(2, 1).HasCollectible());
+    Swipe("TOP");
+    PlayFor(1);
+    EXPECT_EQ(Owned("gold"), gold);
 }
 
 TEST_F(BoardTest, ADuelsTokenSaysWhatItGives) {

@@ -4,6 +4,7 @@
 #include "game/extras/looks/VanityLists.h"
 #include "game/extras/looks/VanityPopups.h"
 #include "game/extras/looks/VanityShopRows.h"
+#include "game/features/gacha/GachaPoolPopup.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/tutorials/progress/TutorialProgress.h"
@@ -14,6 +15,7 @@
 #include "framework/ui/tutorials/ITutorialManager.h"
 
 #include "engine/assets/Template.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
@@ -417,6 +419,20 @@ TEST_F(LooksTest, WhatALevelBringsIsGreyUntilThen) {
     EXPECT_FALSE(isGrey("tile_emerald"));
 }
 
+TEST_F(LooksTest, WhatIsMadeOfPiecesMayHangBehindAPadlock) {
+    GiveConfig(R"({"vanity": {"globals": {"tile_piece_shadow": true}}})");
+    GivePlayer(R"({"resources": {"tile_mosaic_piece": 3}})");
+    OpenLooksAt(30);
+    SceneObject& picture = SceneObject::Create("sample", &Menu().Object());
+    picture.Add<Image>();
+    Item("tile_mosaic").ShowItemInImage(*picture.Get<Image>(), true);
+    const auto shows = [](const std::string& part, const std::string& name) {
+        const auto& sprite = FindByPath("sample/" + part).at(0)->Get<Image>()->GetSprite();
+        return sprite && sprite->GetTexture()->Name().find(name) != std::string::npos;
+    };
+    PlayUntil([&] { return shows("empty", "tiles/mosaic") && shows("filled", "padlock"); });
+}
+
 TEST_F(LooksTest, BelowItsLevelThePageSaysWhenItOpens) {
     OpenMapAt(20);
     Play("tap looks_tab\nwait VanityShopPage/locked\nframes 20");
@@ -453,6 +469,16 @@ TEST_F(PiecesTest, AGiftOfAnAbsurdNumberOfDrawsOpens) {
         "reward": {"gacha_tiles": 1000000000000000}}]}})");
     OpenMapAt(120);
     Play("wait RewardPopup/collect");
+}
+
+TEST_F(PiecesTest, TheListOfChancesFollowsAFingerThatBeginsOnATile) {
+    OpenMapAt(120);
+    GachaPoolEntryListPopupController::Show("gacha_tiles");
+    Play("wait GachaPoolEntryListPopup/item\nframes 30");
+    const Ref<SceneObject> tile = FindByPath("GachaPoolEntryListPopup/item").at(0);
+    const float before = CentreOf(*tile).y;
+    Play("drag GachaPoolEntryListPopup/item 0 90\nframes 5");
+    EXPECT_GT(std::abs(CentreOf(*tile).y - before), 20);
 }
 
 TEST_F(PiecesTest, TheirLessonBeginsWithSome) {
