@@ -6,6 +6,7 @@
 #include "game/board/powerups/PowerUpButtonController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
+#include "game/board/wheel/LetterSelector.h"
 #include "game/contracts/social/Social.h"
 #include "game/contracts/store/Offers.h"
 #include "game/contracts/tutorials/TutorialLimiterManager.h"
@@ -41,9 +42,13 @@ Routine CountWordsThatShow(BaseBoardController& board) {
 
 } // namespace
 
-void BoardTutorialManager::Init(BaseBoardController& board, BoardSceneController&) {
+void BoardTutorialManager::Init(BaseBoardController& board, BoardSceneController& scene) {
     _board = &board;
     board.WordValidation().OnWordValidated.Add(Bind<&BoardTutorialManager::OnWordValidated>(this));
+    scene.LetterSelector().OnInputDropped.Add(Bind(this, [this] {
+        if (_currentStep)
+            _currentStep->OnWordValidated(WordValidationResult::NO_RESULT);
+    }));
     _listeners = FindServices<IBoardTutorialListener>();
     TellListeners([this](IBoardTutorialListener& listener) { listener.OnDispatcherInit(*this); });
 

@@ -49,7 +49,7 @@ void SimpleArrowButtonClickTutorialStep::CustomInit() {
 void SimpleArrowButtonClickTutorialStep::Introduce(SceneObject* button, TutorialPointer* pointer) {
     if (pointer) {
         pointer->PointAt(button);
-        pointer->StartArrow(kArrowDelay);
+        pointer->StartArrow();
     }
     if (button && button->IsActiveInHierarchy())
         Elements().Lift(*button);
@@ -59,7 +59,7 @@ void FireflyBoosterTutorial::CustomInit() {
     _amountText->SetText(std::to_string(Service<IFireflyManager>().AmountOfFireflies()));
     Show();
     HideTopBar();
-    _topArrow->StartArrow(kArrowDelay);
+    _topArrow->StartArrow();
 }
 
 void CoinsWordTutorial::CustomInit() {
@@ -103,7 +103,7 @@ void SelectLetterTutorialStep::CustomInit() {
     _selectPowerUpMessage->SetAlpha(1);
     _selectPowerUpMessage->SetBlocksRaycasts(true);
     _powerUpArrow->PointAt(_boardButton);
-    _powerUpArrow->StartArrow(kArrowDelay);
+    _powerUpArrow->StartArrow();
 }
 
 void SelectLetterTutorialStep::OnSelectLetterPowerUp() {
@@ -155,8 +155,7 @@ void BouncingTutorialStep::StartAnimateCircle(SceneObject& circle) {
 }
 
 void BouncingTutorialStep::Bounce() {
-    constexpr float kStrength = 1.1f, kSeconds = 3;
-    _bounce = AnimationHelper::DoBounceAnimation(*_circle, kStrength, kSeconds, Ease::Linear,
+    _bounce = AnimationHelper::DoBounceAnimation(*_circle, _bounceStrength, _bounceDuration, _bounceEase,
                                                  Bind<&BouncingTutorialStep::Bounce>(this));
 }
 
@@ -261,15 +260,22 @@ void SelectLetterTutorialStep::VisitFields(FieldVisitor& fields) {
     fields.Operation<&SelectLetterTutorialStep::OnSelectLetterPowerUp>("OnSelectLetterPowerUp", this);
 }
 
-void BonusWordTutorial::VisitFields(FieldVisitor& fields) {
+void BouncingTutorialStep::VisitFields(FieldVisitor& fields) {
     TutorialStep::VisitFields(fields);
+    fields.Field("bounceStrength", _bounceStrength);
+    fields.Field("bounceDuration", _bounceDuration);
+    fields.Field("bounceEase", _bounceEase);
+}
+
+void BonusWordTutorial::VisitFields(FieldVisitor& fields) {
+    BouncingTutorialStep::VisitFields(fields);
     fields.Required("topArrow", _topArrow);
     fields.Required("progressBar", _progressBar);
     fields.Operation<&BonusWordTutorial::ButtonClicked>("ButtonClicked", this);
 }
 
 void DailyPuzzleTutorial::VisitFields(FieldVisitor& fields) {
-    TutorialStep::VisitFields(fields);
+    BouncingTutorialStep::VisitFields(fields);
     fields.Required("circleImage", _circleImage);
     fields.Required("firstStateText", _firstStateText);
     fields.Required("secondStateText", _secondStateText);

@@ -98,6 +98,9 @@ private:
 
 /// A step in which something breathes.
 class BouncingTutorialStep : public TutorialStep {
+public:
+    void VisitFields(FieldVisitor& fields) override;
+
 protected:
     void StartAnimateCircle(SceneObject& circle);
     void StopAnimateCircle();
@@ -105,6 +108,10 @@ protected:
 
 private:
     void Bounce();
+
+    float _bounceStrength = 1.1f;
+    float _bounceDuration = 3;
+    Ease _bounceEase = Ease::Linear;
 
     Ref<SceneObject> _circle;
     Tween _bounce;

@@ -5,6 +5,7 @@
 #include "game/tutorials/board/AnimationHelper.h"
 
 #include "framework/core/utils/Unicode.h"
+#include "framework/extensions/RectTransformExtensions.h"
 
 #include "engine/animation/Sequence.h"
 #include "engine/assets/Resources.h"
@@ -67,13 +68,8 @@ void Spotlight::OnLateUpdate() {
 }
 
 void Spotlight::Lifted::FollowParent() const {
-    if (!Parent)
-        return;
-    const Transform& original = Parent->GetTransform();
-    Transform& copy = StandIn->GetTransform();
-    copy.SetPivot(original.Pivot());
-    copy.SetSizeDelta(original.GetRect().Size());
-    copy.SetWorldPlacement(original.GetWorldPlacement());
+    if (Parent)
+        EngineExtensions::RectTransformExtensions::Cover(StandIn->GetTransform(), Parent->GetTransform());
 }
 
 void TutorialPointer::PointAt(SceneObject* target) {
@@ -87,16 +83,16 @@ void TutorialPointer::OnLateUpdate() {
         GetTransform().SetPosition(_target->GetTransform().ToWorld(_target->GetTransform().GetRect().Center()));
 }
 
-void TutorialPointer::StartArrow(float delay) {
-    _delay.Kill();
-    _delay = Sequence(this).Wait(delay).Call([this] {
+void TutorialPointer::StartArrow() {
+    _start.Kill();
+    _start = Sequence(this).Wait(_delay).Call([this] {
         if (IsActiveAndEnabled())
             AnimationHelper::AnimationArrow(*_arrow, _movement, _duration, true);
     });
 }
 
 void TutorialPointer::StopArrow() {
-    _delay.Kill();
+    _start.Kill();
     AnimationHelper::StopArrowAnimation(*_arrow);
 }
 
@@ -109,6 +105,7 @@ void TutorialPointer::VisitFields(FieldVisitor& fields) {
     fields.Required("arrow", _arrow);
     fields.Field("movement", _movement);
     fields.Field("duration", _duration);
+    fields.Field("delay", _delay);
 }
 
 std::vector<Vector2> WordGuide::Draw(const LetterSelector& wheel, const std::string& word) {

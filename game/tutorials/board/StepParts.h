@@ -43,7 +43,7 @@ class TutorialPointer : public Component {
 public:
     /// Hidden while the target is.
     void PointAt(SceneObject* target);
-    void StartArrow(float delay = 0);
+    void StartArrow();
     void StopArrow();
 
     void VisitFields(FieldVisitor& fields) override;
@@ -54,9 +54,10 @@ private:
     Ref<Image> _arrow;
     Vector2 _movement{0, 36};
     float _duration = 1;
+    float _delay = 0.2f;
 
     Ref<SceneObject> _target;
-    Tween _delay;
+    Tween _start;
 };
 
 /// Dashes from letter to letter of a word on the wheel.

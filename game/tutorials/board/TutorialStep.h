@@ -27,8 +27,6 @@ public:
 
 protected:
     static constexpr float kFadeTime = 0.3f;
-    /// Until an arrow begins to swing.
-    static constexpr float kArrowDelay = 0.2f;
 
     virtual void CustomInit() = 0;
     /// Undoes what the step has done beyond the operations below, which are undone for it.

@@ -13,7 +13,6 @@
 #include "game/tutorials/board/TutorialTrigger.h"
 
 #include "framework/dependency/Service.h"
-#include "framework/runtime/device/IAppInfo.h"
 #include "framework/ui/screens/Screens.h"
 #include "framework/ui/tutorials/ITutorialComponent.h"
 #include "framework/ui/tutorials/ITutorialObserver.h"
@@ -89,9 +88,7 @@ class IsTutorialActiveTutorialComponent : public TutorialComponent {
             return Console::Error("[IS TUTORIAL ACTIVE] Global version key is not set up");
         const bool isOn = Read("bool", _globalBoolKey).AsValue().ToBool();
         const std::string version = Read("version", _globalVersionKey).AsValue().ToString();
-        if (isOn && !version.empty() &&
-            VersionUtils::CompareVersions(Service<Hardware::IAppInfo>().ShortVersion(), version) !=
-                VersionUtils::VersionComparisonResult::LOWER)
+        if (isOn && !version.empty() && VersionUtils::IsAppWithin(version))
             Complete();
     }
     static Attr Read(const std::string& kind, const std::string& key) {

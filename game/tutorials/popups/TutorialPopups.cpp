@@ -23,8 +23,9 @@ void CloseWithSound(const Component& popup) {
 template <class Part>
 void ShowEach(const std::vector<Ref<Part>>& parts, const std::vector<std::string>& names, const auto& show) {
     for (size_t i = 0; i < parts.size(); ++i) {
-        parts[i]->Object().SetActive(i < names.size());
-        if (i < names.size())
+        const bool isNamed = i < names.size() && !names[i].empty();
+        parts[i]->Object().SetActive(isNamed);
+        if (isNamed)
             show(*parts[i], names[i]);
     }
 }

@@ -1,6 +1,7 @@
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/tiles/Tile.h"
+#include "game/tutorials/board/AnimationHelper.h"
 #include "game/tutorials/board/ButtonSteps.h"
 #include "game/tutorials/board/StepParts.h"
 #include "game/tutorials/board/WordSteps.h"
@@ -11,6 +12,7 @@
 #include "framework/core/utils/Format.h"
 
 #include "engine/assets/Template.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 
@@ -118,6 +120,47 @@ TEST_F(BoardTutorialsTest, WhatIsLiftedFollowsTheWindow) {
     Scene().Object().GetInChildren<FirstLevelTutorialStep>()->Abandon();
     for (size_t i = 0; i < lifted.size(); ++i)
         EXPECT_LT((lifted[i] - places()[i]).Length(), 0.001f);
+}
+
+TEST_F(BoardTutorialsTest, ASwipeThatIsDroppedBringsTheLessonBack) {
+    OpenLevel(1, {FIRST_HAND_TUTORIAL});
+    const auto note = [] { return FindByPath("hand_tutorial/message").at(0)->Get<CanvasGroup>()->Alpha(); };
+    PlayUntil([&] { return note() == 1; });
+    InputFrame finger;
+    finger.buttons[InputFrame::Left] = true;
+    finger.mouse = CentreOf(*FindByPath("wheel/C").at(0));
+    for (int frame = 0; frame < 30; ++frame)
+        Frame(finger);
+    EXPECT_EQ(note(), 0);
+    InputFrame lost;
+    lost.hasMouse = false;
+    Frame(lost);
+    PlayFor(0.5);
+    EXPECT_EQ(note(), 1);
+}
+
+TEST_F(BoardTutorialsTest, ATilesArrowFollowsTheWindow) {
+    OpenLevel(kSquirrelLevel, {SQUIRREL});
+    Play("wait tile_arrow");
+    Screen::Current().Resize({900, 2000});
+    Play("frames 60");
+    const SceneObject& arrow = *FindByPath("tile_arrow").at(0);
+    const float away = std::abs(arrow.GetTransform().Position().x - arrow.Parent()->GetTransform().Position().x);
+    EXPECT_LT(away, 0.001f);
+}
+
+TEST_F(BoardTutorialsTest, ArrowsAlsoSwingInTheWorldAndDockInTheMiddle) {
+    OpenLevel(2, {});
+    SceneObject& holder = SceneObject::Create("holder", &Scene().Object());
+    holder.GetTransform().SetLocalAngle(90);
+    Image& arrow = SceneObject::Create("arrow", &holder).Add<Image>();
+    const Vector3 rest = arrow.GetTransform().Position();
+    AnimationHelper::AnimationArrow(arrow, {0, 1}, 1, false);
+    PlayFor(0.5);
+    EXPECT_NEAR(arrow.GetTransform().Position().y, rest.y + 1, 0.05);
+    AnimationHelper::StopArrowAnimation(arrow);
+    EXPECT_LT((arrow.GetTransform().Position() - rest).Length(), 0.001f);
+    EXPECT_EQ(AnimationHelper::ComputePosition({-10, 0, 20, 40}, AnimationHelper::ArrowDock::MIDDLE), (Vector2{0, 20}));
 }
 
 TEST_F(BoardTutorialsTest, AnInterruptedTutorialComesAgainAndADoneOneDoesNot) {

@@ -150,6 +150,22 @@ TEST_F(MenuTutorialsTest, StepsThatDrawWaitForTheOverlay) {
     WaitForEnd();
 }
 
+TEST_F(MenuTutorialsTest, ATextLiesAtTheSamePlaceHoweverManyPixelsThereAre) {
+    Screen::Current().Resize({2160, 3840});
+    TeachSteps({R"(TextTutorialComponent { key: "quit", position: 0 0.3, hideOnClick: true })"});
+    Play("wait GUITutorial/text/box");
+    EXPECT_EQ(Named("box").GetTransform().AnchoredPosition(), (Vector2{0, 576}));
+}
+
+TEST_F(MenuTutorialsTest, ATapLeadsOnFromWhatStandsFreeOrAtAnObject) {
+    TeachSteps({"TutorialUIReadyCondition { }", R"(UIElementCondition { objectName: "sign", hideOnClick: true })",
+                R"(TextWithButtonCondition { key: "quit", hideOnClick: true })",
+                R"(TextTutorialComponent { key: "quit", showPin: true, anchorObject: "a", hideOnClick: true })"});
+    Play("wait GUITutorial/sign\nframes 30\ntap 20 20\nwait got_it\nframes 30\ntap got_it\n"
+         "wait GUITutorial/text/box\nframes 30\ntap anywhere");
+    WaitForEnd();
+}
+
 TEST_F(MenuTutorialsTest, AStepBlocksTheScreenAndAnotherOpensOne) {
     TeachSteps({"BlockerActiveTutorialComponent { active: true, autoComplete: true }",
                 R"(TextTutorialComponent { key: "quit", hideOnClick: true })",
@@ -243,9 +259,10 @@ TEST_F(MenuTutorialsTest, OneLimitedTutorialFollowsEachLevel) {
 
 TEST_F(MenuTutorialsTest, Triggers) {
     const Tests::ExpectedLog unset("[IS TUTORIAL ACTIVE] Global version key is not set up"),
-        missing("[IS TUTORIAL ACTIVE] Global bool key typo is not in config");
-    GiveGlobals(R"({"on": true, "off": false, "old": "0.0.1", "future": "999.0", "here": 20, "ahead": 21})",
-                "tutorials");
+        missing("[IS TUTORIAL ACTIVE] Global bool key typo is not in config"), slip("This is no version: 1.0b");
+    GiveGlobals(
+        R"({"on": true, "off": false, "old": "0.0.1", "future": "999.0", "slip": "1.0b", "here": 20, "ahead": 21})",
+        "tutorials");
     const auto active = [](const std::string& on, const std::string& version) {
         return "IsTutorialActiveTutorialComponent { globalBoolKey: \"" + on + "\", globalVersionKey: \"" + version +
                "\" }";
@@ -254,6 +271,7 @@ TEST_F(MenuTutorialsTest, Triggers) {
         {active("on", "old"), true},
         {active("off", "old"), false},
         {active("on", "future"), false},
+        {active("on", "slip"), false},
         {active("on", ""), false},
         {active("typo", "old"), false},
         {R"(NodeReachedTutorialComponent { globalKey: "here" })", true},
@@ -286,8 +304,9 @@ TEST_F(MenuTutorialsTest, TheTopBarsPointsAreExplained) {
 
     EventModel& event = _tournament.Running.emplace();
     event.TutoTitleTid = "tutorial_coins_title";
-    event.TutoSubtitleTids = {"tutorial_hint_title"};
-    event.TutoExplanationsTids = {"tutorial_super_hint"};
+    event.TutoSubtitleTids = {"tutorial_hint_title", "", ""};
+    event.TutoExplanationsTids = {"tutorial_super_hint", "", ""};
+    event.TutoImages = {"", "", ""};
     Scene().TopBar().OnEventPressed();
     Play("expect \"" + Localized("tutorial_coins_title") + "\"\nexpect first \"" + Localized("tutorial_hint_title") +
          "\"\nhidden second/title\ntap got_it\ngone PopupTutorialTournamentVariant");
