@@ -31,6 +31,25 @@ private:
     Ref<CardGlow> _glow;
 };
 
+/// A new event's card shines on the first page that shows it, until the player leaves that page. Meanwhile the page may
+/// make its cards again, as when another event begins.
+class EventNews {
+public:
+    void Begin() { _areDue = true; }
+    /// No page has shown them yet.
+    bool AreDue() const { return _areDue; }
+    /// Whether a card that is made for this page shines.
+    bool ShineOn(SceneObject& page) {
+        if (std::exchange(_areDue, false))
+            _page = &page;
+        return _page == &page;
+    }
+
+private:
+    bool _areDue = false;
+    Ref<SceneObject> _page;
+};
+
 class BaseEventCardController : public Component {
 public:
     Event<> OnClickCardButton;

@@ -185,24 +185,24 @@ std::shared_ptr<const TournamentEventModel> TournamentCardProvider::Undiscovered
 
 bool TournamentCardProvider::HasEventCardAlert() const {
     const auto ended = _records->EndedTournament();
-    return (ended && _service->RankingOf(*ended).IsValid()) || UndiscoveredTournament() || _highlightNewCard;
+    return (ended && _service->RankingOf(*ended).IsValid()) || UndiscoveredTournament() || _news.AreDue();
 }
 
 int TournamentCardProvider::EventCardUnlockLevel() const { return _events->MinimumLevelForEvents(); }
 
 BaseEventCardController* TournamentCardProvider::InstantiateEventCard(SceneObject& parent) {
-    if (std::exchange(_highlightNewCard, false) || UndiscoveredTournament())
-        _pageWithNews = &parent;
+    if (UndiscoveredTournament())
+        _news.Begin();
     auto* card = Resources::Require<Template>(TournamentEventCardController::kTemplate)
                      ->Instantiate(&parent)
                      .Get<TournamentEventCardController>();
-    card->Show(_pageWithNews == &parent);
+    card->Show(_news.ShineOn(parent));
     return card;
 }
 
 void TournamentCardProvider::ShowNewEventPopup() {
     _records->GetPlayerEventModel(*UndiscoveredTournament())->Discovered = true;
-    _highlightNewCard = true;
+    _news.Begin();
     PushPopup(TournamentEventIntroPopupController::kTemplate);
 }
 

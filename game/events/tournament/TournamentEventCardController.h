@@ -77,10 +77,7 @@ private:
     TournamentService* _service = nullptr;
     EventsModel* _events = nullptr;
     PlayerEventsModel* _records = nullptr;
-    /// The next card shines: its popup has just been shown.
-    bool _highlightNewCard = false;
-    /// The page on which the tournament is new. It may make its cards again, and they shine until the player leaves it.
-    Ref<SceneObject> _pageWithNews;
+    EventNews _news;
 };
 
 } // namespace Lexmoor

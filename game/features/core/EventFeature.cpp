@@ -36,7 +36,7 @@ EventFeature::EventFeature() {
             UpdateCardState(); // what the last run has left is still to be collected
         });
     Schedule.ScheduleStarted.Add([this](const FeatureSchedule&, std::int32_t) {
-        _newEventCardHighlight = true;
+        _news.Begin();
         OnScheduleStarted();
         PreDownloadCards();
         UpdateCardState();
@@ -74,12 +74,15 @@ void EventFeature::OpenMainPopup(const std::string& source) {
 }
 
 void EventFeature::ShowTutorial(ScreenCallback onCreated) {
-    const bool isFirst = std::exchange(_isIntroducing, false);
-    SpawnTutorial([isFirst, onCreated](UIScreen& popup) {
-        if (isFirst) // an offer that comes with the opening has waited
-            popup.Hidden.Add([](UIScreen&) { Service<IOfferPopupSpotManager>().OnOpenEvent({}); });
+    SpawnTutorial([this, onCreated](UIScreen& popup) {
+        popup.Hidden.Add([this](UIScreen&) { EndIntroduction(); });
         onCreated(popup);
     });
+}
+
+void EventFeature::EndIntroduction() {
+    if (std::exchange(_isIntroducing, false))
+        Service<IOfferPopupSpotManager>().OnOpenEvent({});
 }
 
 bool EventFeature::IsNewEventPopupAvailable() const {
@@ -91,13 +94,13 @@ bool EventFeature::IsNewEventPopupAvailable() const {
 void EventFeature::ShowNewEventPopup() {
     if (!AreAllAssetsDownloaded())
         return;
-    _newEventCardHighlight = true;
+    _news.Begin();
     OpenMainPopup("auto_open_new_event");
 }
 
 // --- The card --------------------------------------------------------------------------------------------------------
 
-bool EventFeature::HasEventCardAlert() const { return IsActive() && (IsRewardToCollect() || _newEventCardHighlight); }
+bool EventFeature::HasEventCardAlert() const { return IsActive() && (IsRewardToCollect() || _news.AreDue()); }
 
 std::vector<AttrDic> EventFeature::ActiveFeatureCards() const {
     std::vector<AttrDic> cards;
@@ -162,12 +165,12 @@ void EventFeature::SetInactiveState() {
         if (const FeatureSchedule* run = Schedule.TryGetScheduleWithHashId(hash); run && !HasTaken(*run))
             TakeRun(*run);
     };
-    // The card is the last run's while that has something left to collect, by its own goals; then it is the next one's.
+    // The progress is the last run's. Nothing shows the next one before its preview, which waits for what is left.
     takeRun(LastScheduleHashId);
-    const bool isToCollect = IsRewardToCollect();
-    if (!isToCollect)
+    const bool isToCollect = IsRewardToCollect(), isInPreview = Schedule.IsScheduleInPreview();
+    if (isInPreview && !isToCollect && !IsStillPlayed())
         takeRun(Schedule.CurrentScheduleHashId());
-    SetState(isToCollect ? CollectInactive : Schedule.IsScheduleInPreview() ? Preview : Finished);
+    SetState(isToCollect ? CollectInactive : isInPreview ? Preview : Finished);
 }
 
 void EventFeature::SetState(FeatureCardState state) {
@@ -190,7 +193,7 @@ BaseEventCardController* EventFeature::InstantiateEventCard(SceneObject& parent)
     SceneObject& object = Resources::Require<Template>(CardTemplate())->Instantiate(&parent);
     auto* card = object.Get<StandardEventCardController>();
     object.SetActive(IsUnlockedCustom());
-    card->SetFeature(*this);
+    card->SetFeature(*this, _news.ShineOn(parent));
     card->OnClickCardButton.Add([this] { OnPressCard(); });
     card->OnCardDestroyed.Add([this, view = card] {
         if (_card == view)
@@ -198,7 +201,6 @@ BaseEventCardController* EventFeature::InstantiateEventCard(SceneObject& parent)
     });
     _card = card;
     UpdateCardState();
-    _newEventCardHighlight = false;
     return card;
 }
 
@@ -209,9 +211,9 @@ void EventFeature::OnPressCard() {
 
 // --- The card's view -------------------------------------------------------------------------------------------------
 
-void StandardEventCardController::SetFeature(EventFeature& feature) {
+void StandardEventCardController::SetFeature(EventFeature& feature, bool isNew) {
     _feature = &feature;
-    _isNew = feature.IsCardNew();
+    _isNew = isNew;
 }
 
 bool StandardEventCardController::IsEventActive() const {

@@ -27,16 +27,19 @@ public:
 
     /// Explains the event.
     void ShowTutorial(ScreenCallback onCreated = {});
+    /// An offer that comes with an opened event waits until the first opening has explained or paid something.
+    void EndIntroduction();
     /// What the run says of playing it again; none when it says nothing.
     std::optional<FeatureRepetitionData> RepetitionData() const;
 
     virtual bool IsRewardToCollect() const { return false; }
     virtual bool Completed() const { return false; }
+    /// The run's time is over, but the player is in the middle of it.
+    virtual bool IsStillPlayed() const { return false; }
 
     FeatureCardState CardState() const { return _cardState; }
     /// Chooses the card's state anew. Features call it when what decides it has changed.
     void UpdateCardState();
-    bool IsCardNew() const { return _newEventCardHighlight; }
     virtual void OnPressCard();
 
     bool IsActive() const final { return Feature::IsActive(); }
@@ -75,7 +78,7 @@ private:
     FeatureCardState _cardState = FeatureCardState::Finished;
     /// The newest view.
     Ref<BaseEventCardController> _card;
-    bool _newEventCardHighlight = false;
+    EventNews _news;
     /// The main popup has opened for the first time, and is yet to explain itself.
     bool _isIntroducing = false;
 };
@@ -83,7 +86,7 @@ private:
 class StandardEventCardController : public BaseEventCardController {
 public:
     /// Before the first `Init`.
-    void SetFeature(EventFeature& feature);
+    void SetFeature(EventFeature& feature, bool isNew);
 
     bool IsEventActive() const override;
     bool IsEventUnlocked() const override { return _feature->IsUnlocked(); }

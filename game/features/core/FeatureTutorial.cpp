@@ -127,8 +127,8 @@ void FeatureTutorialSlidesCellView::UpdateView(const FeatureTutorialSlidesModel:
     _header->SetTextKey(slide.HeaderTid);
     _description->SetTextKey(slide.DescTid);
     const auto localized = slide.LocalizedImages.find(Service<PlayerModel>().CampaignLanguage());
-    TextureLoadManager::LoadTexture(localized == slide.LocalizedImages.end() ? slide.Image : localized->second,
-                                    *_image);
+    TextureLoadManager::ReplaceTexture(localized == slide.LocalizedImages.end() ? slide.Image : localized->second,
+                                       *_image);
 }
 
 void FeatureTutorialSlidesCellView::VisitFields(FieldVisitor& fields) {

@@ -19,10 +19,12 @@ public:
     void VisitFields(FieldVisitor& fields) override { fields.Field("feature", _tableName); }
 
 protected:
-    EventFeature* Feature() const {
+    /// None, and an error, when it can't do what the step asks for.
+    template <class Part>
+    Part* Feature() const {
         for (auto* feature : FindServices<IFeature>())
-            if (feature->ConfigTableName() == _tableName)
-                return As<EventFeature>(feature);
+            if (auto* part = feature->ConfigTableName() == _tableName ? As<Part>(feature) : nullptr)
+                return part;
         Log::e("There is no feature '" + _tableName + "' to teach.");
         return nullptr;
     }
@@ -35,7 +37,7 @@ private:
 class FeatureShowPopupTutorialComponent : public FeatureTutorialStep {
 public:
     void Start() override {
-        EventFeature* feature = Feature();
+        auto* feature = Feature<EventFeature>();
         if (!feature)
             return Complete();
         feature->ShowTutorial(
@@ -54,7 +56,7 @@ private:
 class FeatureSaveTutorialHashIdComponent : public FeatureTutorialStep {
 public:
     void Start() override {
-        if (auto* feature = Feature())
+        if (auto* feature = Feature<FeatureStorageManager>())
             feature->LastTutorialHashId = feature->LastScheduleHashId;
         Complete();
     }

@@ -29,7 +29,8 @@ public:
     /// Who listens to it hears of a run when the feature has taken that run's row.
     FeatureScheduleManager Schedule{*this, *this};
 
-    // Of the run that it follows, or of the last one while that has something left to collect. Empty before the first.
+    // Of the run that it follows. An event keeps its last one until the next preview, or for longer if that has left
+    // something to collect. Empty before the first.
     std::string TidEventTitle() const { return RunText("tid_event_title"); }
     std::string CardConfig() const { return RunText("card_config"); }
     std::string CardBackground() const { return RunText("card_background"); }

@@ -197,6 +197,7 @@ TEST(FeatureSchedule, CoversListedDaysFromNowOn) {
         Schedule(R"({"active_week_days": {"days": ["Sat", "SUN"], "duration_seconds": 60}})");
     EXPECT_EQ(weekend.GetClosestActivePeriod(kMonday + 2 * kDay + 5), From(kMonday + 5 * kDay, 60));
     EXPECT_EQ(weekend.GetClosestActivePeriod(kMonday + 5 * kDay + 5), From(kMonday + 5 * kDay + 5, 60));
+    EXPECT_EQ(weekend.GetPreviousActivePeriod(kMonday + 2 * kDay), From(kMonday - 2 * kDay, 60));
     const FeatureSchedule never = Schedule(R"({"active_week_days": {"days": [], "duration_seconds": 60}})");
     EXPECT_GT(never.GetClosestActivePeriod(kMonday).Start, kMonday + 1000 * kWeek);
 }
@@ -218,6 +219,10 @@ TEST(FeatureSchedule, LogsWhatIsWrongAndGoesOn) {
         {R"({"settings": {}})", "Invalid settings for feature schedule", {}},
         {R"({"settings": {"week_day": {"start_week_day": "sun", "start_time_seconds": 86400, "duration_seconds": 1}}})",
          "Found invalid hour: 86400", From(kMonday + 6 * kDay, 1)},
+        {R"({"settings": {"week_day": {"start_week_day": "moon", "start_time_seconds": 0, "duration_seconds": 1}}})",
+         "moon", From(kMonday + 6 * kDay, 1)},
+        {R"({"settings": {"active_week_days": {"days": ["moon", "tue"], "duration_seconds": 1}}})", "moon",
+         From(kMonday + kDay, 1)},
     };
     for (const auto& [entry, log, period] : cases) {
         const Tests::ExpectedLog expected(log);
@@ -235,7 +240,15 @@ TEST_F(FeatureTest, OpensByItsTable) {
     EXPECT_FALSE(demo.IsUnlocked());
     demo.IsAllowed = false;
     EXPECT_FALSE(demo.IsActive());
+    demo.IsAllowed = true;
 
+    Configure("", R"(, "minimum_version": "2.14")"); // the game has 2.9
+    EXPECT_FALSE(demo.IsActive());
+    {
+        const Tests::ExpectedLog log("soon");
+        Configure("", R"(, "minimum_version": "soon")");
+        EXPECT_FALSE(demo.IsActive());
+    }
     Configure("", R"(, "prize": 6)");
     EXPECT_EQ(demo.TimeToAutoShow(), 60);
     EXPECT_THROW(demo.InitWithConfig(FromJson(R"({"globals": {"enabled": true}})")), KeyNotFoundException);
