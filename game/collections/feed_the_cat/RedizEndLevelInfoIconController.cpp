@@ -3,6 +3,7 @@
 #include "game/ui/bars/ProgressBar.h"
 #include "game/ui/loading/TextureLoadManager.h"
 
+#include "framework/core/collections/ListExtensions.h"
 #include "framework/dependency/Service.h"
 
 #include "engine/ui/canvas/Image.h"
@@ -33,9 +34,8 @@ void RedizEndLevelInfoIconController::UpdateProgress() {
     _currentAmount = milestones.ActiveMilestoneCurrentAmount();
     _bar->Init(std::clamp(_currentAmount, 0, _activeMilestoneGoal), _activeMilestoneGoal);
     _alertIcon->SetActive(IsReached());
-    if (const auto& heads = _feature->Run().Icons128; !heads.empty())
-        TextureLoadManager::LoadTexture(heads[static_cast<size_t>(milestones.CurrentAnimalIndex()) % heads.size()],
-                                        *_catIcon);
+    TextureLoadManager::ReplaceTexture(
+        Collections::AtOrNearest(_feature->Run().Icons128, milestones.CurrentAnimalIndex()), *_catIcon);
 }
 
 /// The player has done it in the popup, which hides this icon.

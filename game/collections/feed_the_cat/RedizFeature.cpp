@@ -10,6 +10,7 @@
 #include "game/tracking/TrackingManager.h"
 #include "game/ui/popups/Popups.h"
 
+#include "framework/core/collections/ListExtensions.h"
 #include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
 
@@ -17,12 +18,6 @@ namespace Lexmoor {
 namespace {
 
 constexpr const char* kTrackCategory = "feed_rediz_milestone";
-
-template <class T>
-const T& AtMost(const std::vector<T>& list, int index) {
-    static const T none{};
-    return list.empty() ? none : list[std::min(static_cast<size_t>(index), list.size() - 1)];
-}
 
 } // namespace
 
@@ -144,7 +139,7 @@ RedizFeatureVisualState RedizFeature::VisualState() const {
     using enum RedizFeatureVisualState;
     if (Schedule.IsScheduleInPreview())
         return PREVIEW;
-    const bool isPending = Milestones.PendingMilestone();
+    const bool isPending = IsRewardToCollect();
     if (!Schedule.IsScheduleRunning())
         return isPending ? READY_TO_COLLECT_INACTIVE : ALL_MILESTONES_ACHIEVED;
     if (Milestones.NextMilestone())
@@ -197,15 +192,17 @@ void RedizFeature::FillCard(EventCard& card) const {
     const RedizLook look = Look();
     const int age = Milestones.CurrentAnimalIndex();
     card.Title = TidEventTitle();
-    card.IconAsset = card.CardState < FeatureCardState::Running ? _event.HiddenCat : AtMost(look.CardCats, age);
+    card.IconAsset =
+        card.CardState < FeatureCardState::Running ? _event.HiddenCat : Collections::AtOrNearest(look.CardCats, age);
     card.ProgressBarCollectable = _event.CurrencyIcon128;
     card.ProgressBarCurrentAmount = Milestones.ActiveMilestoneCurrentAmount();
     card.ProgressBarMaxAmount = Milestones.ActiveMilestoneGoalAmount();
-    card.ProgressBarReward = AtMost(_event.ProgressDecorationsAsset, Milestones.CurrentMilestoneIndex() + 1);
+    card.ProgressBarReward =
+        Collections::AtOrNearest(_event.ProgressDecorationsAsset, Milestones.CurrentMilestoneIndex() + 1);
 
     card.Layout = card.Layout.Clone().AsDic();
     if (const AttrList icons = card.Layout["icon_asset_array"].AsList(); icons.Count())
-        card.Layout.Set("icon_asset", icons[age % icons.Count()]);
+        card.Layout.Set("icon_asset", icons[std::min(age, icons.Count() - 1)]);
     if (CollectionModeIsActive()) {
         card.ProgressBarReward = _event.CardCollectionRewardIcon;
         card.Layout.Set("reward_asset", _event.CardCollectionAsset);

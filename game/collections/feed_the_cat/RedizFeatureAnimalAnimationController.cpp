@@ -11,6 +11,7 @@ namespace Lexmoor {
 namespace {
 
 constexpr float kMixSeconds = 0.2f;
+constexpr float kPatienceSeconds = 0.8f;
 
 } // namespace
 
@@ -42,13 +43,15 @@ void RedizFeatureAnimalAnimationController::OnIdleEnded() {
         Play("RedizEvent::ActingTwo", "acting_two", 1, 0);
 }
 
-float RedizFeatureAnimalAnimationController::PlayHappy() {
-    if (!_skeletal->IsSkeletalAnimationReady()) { // it rejoices as it comes
-        _skeletal->SetOnSkeletalAnimationReady(Bind(this, [this] { PlayHappy(); }));
-        return 0;
-    }
-    Play("RedizEvent::Happy", "happy", 2, kMixSeconds);
-    return _skeletal->GetAnimationDuration("happy");
+void RedizFeatureAnimalAnimationController::PlayHappy(Callback<> onEnd) {
+    const Sequence patience = Sequence(this).Wait(kPatienceSeconds).Call(onEnd);
+    _skeletal->SetOnSkeletalAnimationReady(Bind(this, [this, patience, onEnd] {
+        if (!patience.IsActive())
+            return PlayIdle();
+        patience.Kill();
+        Play("RedizEvent::Happy", "happy", 2, kMixSeconds);
+        Sequence(this).Wait(_skeletal->GetAnimationDuration("happy")).Call(onEnd);
+    }));
 }
 
 void RedizFeatureAnimalAnimationController::Play(const char* id, const char* clip, size_t sound, float mixSeconds) {

@@ -11,8 +11,9 @@ public:
     /// `soundsIds` are for the first and second thing that the cat does, and for its joy.
     void LoadSkeletonAndSounds(const SkeletalAssetData& assetData, const SkeletalAssetData& defaultAssetData,
                                std::vector<std::string> soundsIds, float scale);
-    /// How long it takes; 0 for a cat that isn't there yet.
-    float PlayHappy();
+    /// Tells when its joy is over. A cat that is on its way rejoices as it comes; one that doesn't come keeps nobody
+    /// waiting.
+    void PlayHappy(Callback<> onEnd);
     void KillAnimations();
 
     void VisitFields(FieldVisitor& fields) override;

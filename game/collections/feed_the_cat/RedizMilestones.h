@@ -49,9 +49,8 @@ public:
     bool NeedsMorePointsToClaimMilestones() const;
     /// How many are claimed.
     int CurrentMilestoneIndex() const;
-    /// The cat's age: 0 is a kitten, 2 is grown up.
-    int CurrentAnimalIndex() const { return AnimalIndex(CurrentMilestoneIndex()); }
-    static int AnimalIndex(int claimedMilestones) { return std::max(claimedMilestones, 0) / 2; }
+    /// The cat's age: 0 is a kitten, 2 is grown up, as after the last milestone.
+    int CurrentAnimalIndex() const { return NextMilestone() ? std::min(CurrentMilestoneIndex() / 2, 2) : 2; }
 
     // Within the milestone in progress. There may be more than the goal.
     int ActiveMilestoneCurrentAmount() const { return MilestonePoints - GoalBeforeNext(); }

@@ -10,6 +10,7 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/ResourceDisplay.h"
 
+#include "framework/core/collections/ListExtensions.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
@@ -27,8 +28,6 @@ namespace Default = RedizFeatureDefaultAsset;
 
 constexpr float kTimeLeftSeconds = 0.5f;
 constexpr float kRefreshSeconds = 0.2f;
-/// A cat that isn't there yet doesn't keep the player waiting.
-constexpr float kShortestJoy = 0.8f;
 
 std::string Plus(const ResourcePool& reward) { return "+" + std::to_string(reward.FirstElement().Amount); }
 
@@ -108,7 +107,12 @@ void RedizPopupController::UpdateState() {
 
 void RedizPopupController::ShowPrize() {
     const RedizMilestone* next = _feature->Milestones.NextMilestone();
-    if (!IsWaitingForClaim(_state) || !next || next->Reward.IsEmpty())
+    if (!IsWaitingForClaim(_state) || !next)
+        return;
+    const bool hasPrize = !next->Reward.IsEmpty();
+    _prize->Object().SetActive(hasPrize);
+    _prizeAmount->Object().SetActive(hasPrize);
+    if (!hasPrize)
         return;
     LXResourcesUtils::ShowResourceInImage(*_prize, next->Reward.FirstElement().Name, true,
                                           LXResourcesUtils::ResourceIconSize::Big);
@@ -118,8 +122,7 @@ void RedizPopupController::ShowPrize() {
 void RedizPopupController::LoadCat() {
     const RedizEvent& event = _feature->Run();
     // The last cat's progress stays until the next one comes.
-    const auto age =
-        static_cast<size_t>(_state == PREVIEW ? 0 : std::min(_feature->Milestones.CurrentAnimalIndex(), 2));
+    const auto age = static_cast<size_t>(_state == PREVIEW ? 0 : _feature->Milestones.CurrentAnimalIndex());
     const float scale = age < event.AnimationsScale.size() ? event.AnimationsScale[age] : 1;
     _cat->LoadSkeletonAndSounds(_feature->Look().Animations[age], event.AnimationDefaultAsset,
                                 event.SoundsAnimationIds[age], scale);
@@ -150,7 +153,9 @@ void RedizPopupController::UpdateTexts() {
         break;
     case ALL_MILESTONES_ACHIEVED:
         _buttonText->SetTextKey("rediz_event_button_got_it");
-        if (isCollection)
+        if (_feature->Milestones.NextMilestone())
+            say("rediz_event_over_title", "rediz_event_over_description");
+        else if (isCollection)
             say("kitty_collection_title", "kitty_collection_complete");
         else
             say("rediz_event_completed_title", "rediz_event_completed_description");
@@ -200,13 +205,12 @@ void RedizPopupController::Claim() {
     _mainButton->SetInteractable(false);
     _joyFx->SetActive(false);
     _joyFx->SetActive(true);
-    const float joy = std::max(_cat->PlayHappy(), kShortestJoy);
-    Sequence(this).Wait(joy).Call([this] {
+    _cat->PlayHappy(Bind(this, [this] {
         _mainButton->SetInteractable(true);
         _isGivingReward = false;
         _feature->Milestones.ClaimNextMilestone(); // nothing when another run has begun meanwhile
         UpdateState();
-    });
+    }));
 }
 
 void RedizPopupController::ShowReward(RewardsAnimationConfig box) {
@@ -214,6 +218,7 @@ void RedizPopupController::ShowReward(RewardsAnimationConfig box) {
     box.OnClose = Bind(this, [this] {
         _isGivingReward = false;
         UpdateState();
+        _feature->EndIntroduction();
     });
     box.TidTitle = "reward_rediz_event_title";
     box.OpenBoxAutomatically = true;
@@ -320,16 +325,17 @@ void RedizFeatureUIProgressComponentController::Init(const RedizFeature& feature
 }
 
 void RedizFeatureUIProgressComponentController::UpdateProgress(const RedizMilestoneManager& manager) {
-    const int claimed = manager.CurrentMilestoneIndex();
+    const int claimed = manager.CurrentMilestoneIndex(), count = static_cast<int>(manager.Milestones.size());
     for (int i = 0; i < std::ssize(_steps); ++i) {
-        const bool isMilestone = i > 0 && i <= std::ssize(manager.Milestones);
-        const RedizMilestone step = isMilestone ? manager.Milestones[static_cast<size_t>(i) - 1] : RedizMilestone();
-        _steps[static_cast<size_t>(i)]->UpdateProgress(step.Reward,
-                                                       i == 0 || (isMilestone && step.Goal <= manager.MilestonePoints),
-                                                       isMilestone && i <= claimed, i % 2 == 0);
+        RedizStepView& view = *_steps[static_cast<size_t>(i)];
+        view.Object().SetActive(i <= count);
+        const RedizMilestone step =
+            i > 0 && i <= count ? manager.Milestones[static_cast<size_t>(i) - 1] : RedizMilestone();
+        view.UpdateProgress(step.Reward, step.Goal <= manager.MilestonePoints, i > 0 && i <= claimed, i % 2 == 0);
     }
-    _bar->Init(CalculateProgressBarVisualProgressValue(manager.MilestonePoints, manager.Milestones),
-               static_cast<int>(manager.Milestones.size()) * 100);
+    // A milestone reached fills the way to its place; a run may have fewer than there are places.
+    const int places = std::max(count, static_cast<int>(_steps.size()) - 1);
+    _bar->Init(CalculateProgressBarVisualProgressValue(manager.MilestonePoints, manager.Milestones), places * 100);
 }
 
 int RedizFeatureUIProgressComponentController::CalculateProgressBarVisualProgressValue(
@@ -360,7 +366,7 @@ void RedizFeatureUIMilestoneProgressComponentController::Init(const RedizEvent& 
     ShowPicture(*_foodIcon, event.CurrencyIcon128, Default::ICON_CURRENCY_128);
     if (!IsSessionOffline() && !event.MilestoneProgressBarFillAsset.empty())
         TextureLoadManager::LoadOptionalImage(*_fill, event.MilestoneProgressBarFillAsset, ShowSpinner::FALSE, {},
-                                              Borders{17, 16, 17, 16});
+                                              Borders{17, 16, 17, 16}, [fill = _fill] { fill->SetColor(kWhite); });
 }
 
 void RedizFeatureUIMilestoneProgressComponentController::UpdateMilestoneProgress(const RedizFeature& feature) {
@@ -371,20 +377,20 @@ void RedizFeatureUIMilestoneProgressComponentController::UpdateMilestoneProgress
     const auto range = std::ranges::find_if(_foodContainerRanges, [percent](const Vector2& each) {
         return each.x <= percent && percent <= each.x + each.y;
     });
-    const size_t bowl =
-        range == _foodContainerRanges.end() ? 2 : static_cast<size_t>(range - _foodContainerRanges.begin());
+    const auto bowl = range == _foodContainerRanges.end() ? 2 : range - _foodContainerRanges.begin();
     if (goal)
         _bar->Init(std::min(current, goal), goal);
-    if (!bowls.empty())
-        TextureLoadManager::LoadTexture(bowls[std::min(bowl, bowls.size() - 1)], *_foodContainer,
-                                        {.DefaultPath = Default::IMAGE_FOOD_CONTAINER});
+    TextureLoadManager::LoadTexture(Collections::AtOrNearest(bowls, bowl), *_foodContainer,
+                                    {.DefaultPath = Default::IMAGE_FOOD_CONTAINER});
     ShowNextReward(feature);
 }
 
 void RedizFeatureUIMilestoneProgressComponentController::ShowNextReward(const RedizFeature& feature) {
     const RedizMilestone* next = feature.Milestones.NextMilestone();
     const RedizEvent& event = feature.Run();
-    if (!next || next->Reward.IsEmpty() || event.ProgressDecorationsAsset.empty())
+    const bool isShown = next && !next->Reward.IsEmpty() && !event.ProgressDecorationsAsset.empty();
+    _nextReward->Object().SetActive(isShown);
+    if (!isShown)
         return;
     const size_t last = event.ProgressDecorationsAsset.size() - 1;
     const auto index = std::min(static_cast<size_t>(feature.Milestones.CurrentMilestoneIndex()) + 1, last);

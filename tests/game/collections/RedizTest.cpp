@@ -3,13 +3,18 @@
 #include "game/collections/feed_the_cat/RedizPopupController.h"
 #include "game/cosmetics/items/VanityItem.h"
 #include "game/events/levels/EventLaunchManager.h"
+#include "game/events/screen/EventsScreenManager.h"
+#include "game/model/offers/OfferRecords.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioDevice.h"
+#include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/effects/Figure.h"
 
 #include <gmock/gmock.h>
 
@@ -70,6 +75,7 @@ TEST(RedizMilestones, AreClaimedInTheirOrder) {
     EXPECT_FALSE(cat.NeedsMorePointsToClaimMilestones());
     cat.ClaimNextMilestone();
     EXPECT_EQ(claimed, std::vector({10, 25, 45}));
+    EXPECT_EQ(cat.CurrentAnimalIndex(), 2) << "it is grown up, however few there are";
 }
 
 TEST(RedizMilestones, RepeatAsOftenAsTheTableSays) {
@@ -141,6 +147,52 @@ TEST_F(CatTest, IsFedOnTheBoardAndPaysOnce) {
     EXPECT_EQ(Owned("gold"), 110);
     EXPECT_EQ(Cat().Milestones.LastClaimedMilestoneGoal, 9);
     EXPECT_EQ(Cat().Milestones.MilestonePoints, 9);
+}
+
+/// The first opening of a session has yet to load the figure. This one has no sound for its joy.
+TEST_F(CatTest, RejoicesBeforeItGivesAnythingAlsoWhenItHasJustCome) {
+    GiveConfig(R"({"rediz_feature": {"schedule": {"sounds_kid": ["cat_purr_kitten"]}}})");
+    Begin();
+    const Tests::ExpectedLog log("Sound not found for Rediz Event animation.");
+    const int opened = Service<OfferPopupSpotPlayerData>().DailyEventOpen;
+    Cat().Milestones.MilestonePoints = 9;
+    Cat().OpenMainPopup("test");
+    Play("wait RedizFeaturePopup");
+    const Figure* cat = nullptr;
+    PlayUntil([&cat] {
+        cat = FindByPath("RedizFeaturePopup/scene/cat").at(0)->GetInChildren<Figure>();
+        return (cat && cat->Clip() == "happy") || IsShown("RewardsAnimationPopupView");
+    });
+    PlayFor(1.5);
+    EXPECT_FALSE(IsShown("RewardsAnimationPopupView"));
+    Play("wait RewardsAnimationPopupView/collect\nframes 30\ntap RewardsAnimationPopupView/collect\n"
+         "gone RewardsAnimationPopupView\nframes 30");
+    EXPECT_EQ(Owned("gold"), 110);
+    EXPECT_EQ(Service<OfferPopupSpotPlayerData>().DailyEventOpen, opened + 1) << "an offer may come with it";
+}
+
+/// Without a server, and in a run with three meals, of which the second gives nothing.
+TEST_F(CatTest, ShowsWhatItsRunHas) {
+    GiveConfig(R"({"rediz_feature": {
+        "milestones": [{"id": "meal_1", "goal": 9, "reward_visual_id": "1", "reward": {"gold": 10}},
+                       {"id": "meal_2", "goal": 21, "reward_visual_id": "1", "reward": {}},
+                       {"id": "meal_3", "goal": 36, "reward_visual_id": "2", "reward": {"gold": 20}}],
+        "schedule": {"milestones": ["meal_1", "meal_2", "meal_3"], "collection_is_active": false}}})");
+    Begin();
+    CloseIntroduction();
+    Cat().Milestones.MilestonePoints = 8;
+    Cat().OpenMainPopup("test");
+    Play("wait RedizFeaturePopup\nframes 30");
+    const auto picture = [](const std::string& path) {
+        return FindByPath(path).at(0)->Get<Image>()->GetSprite()->GetTexture()->Name();
+    };
+    EXPECT_EQ(picture("scene/bowl"), "rediz_event_food_container_3") << "nearly full";
+    EXPECT_TRUE(IsShown("meal/reward"));
+    EXPECT_TRUE(IsShown("steps/step3"));
+    EXPECT_FALSE(IsShown("steps/step4"));
+    Cat().Milestones.LastClaimedMilestoneGoal = 9;
+    Cat().RewardPoint();
+    EXPECT_FALSE(IsShown("meal/reward"));
 }
 
 TEST_F(CatTest, GivesOneBoxAfterAnotherScreenHasHiddenIt) {
@@ -232,11 +284,36 @@ TEST_F(CatTest, SpeaksOfItsNextVisitOnTheEve) {
     Cat().OpenMainPopup("test");
     Play("wait RedizFeaturePopup\nframes 30");
     EXPECT_FALSE(IsShown("RedizFeaturePopup/collection"));
+    EXPECT_FALSE(IsShown("scene/bowl")) << "which the last one has emptied";
     for (const char* tile : {"tile_mackerel", "tile_wool", "tile_paw", "tile_tabby", "tile_moonlit"})
         Player().Resources().Set(tile, 1);
     Reopen();
     PlayFor(1);
     EXPECT_FALSE(Cat().CollectionModeIsActive()) << "there is none to win";
+}
+
+TEST_F(CatTest, HasACardThatShinesUntilThePlayerLeavesThePage) {
+    GivePlayer(
+        R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
+    SetDate("2027-02-14T12:00");
+    Begin();
+    const auto shines = [this] {
+        Play("frames 2");
+        return FindByPath("EventFeatureCard").at(0)->Get<StandardEventCardController>()->HasAlert();
+    };
+    EventsScreenManager::OpenEventsScreen();
+    Settle();
+    EXPECT_FALSE(shines());
+    SetDate("2027-02-15T00:00");
+    PlayFor(1);
+    EXPECT_TRUE(shines());
+    Service<EventsScreenManager>().OnScheduleStarted(); // another event begins: the page makes its cards again
+    EXPECT_TRUE(shines());
+
+    UI::Screens().PopAll();
+    EventsScreenManager::OpenEventsScreen();
+    Settle();
+    EXPECT_FALSE(shines());
 }
 
 /// The week of the tiles has gone, whose first meal takes less than the next one's.
@@ -253,7 +330,34 @@ TEST_F(CatTest, KeepsItsPrizeAlsoBeforeAWeekWithHigherGoals) {
     EXPECT_EQ(Cat().CardState(), FeatureCardState::CollectInactive);
     Cat().OnPressCard();
     EXPECT_EQ(Owned("tile_mackerel"), 1);
+    SetDate("2027-01-24T12:00");
+    PlayFor(1);
     EXPECT_EQ(Cat().Milestones.NextMilestone()->Goal, 30) << "the next one's";
+}
+
+/// The next one gives tiles, of which none has been won. This one's bar has a picture of its own.
+TEST_F(CatTest, GivesWhatIsLeftAndSaysGoodbyeWhenItsTimeEndsMeanwhile) {
+    Tests::FakeSession session;
+    Tests::FakeConnectivity connectivity;
+    GiveService<Connectivity::ISessionWatcher>(session);
+    GiveService<Connectivity::IConnectivityWatcher>(connectivity);
+    GiveConfig(R"({"rediz_feature": {"schedule": {"milestone_progress_fill": "rediz_event_progress_bar_bg"}}})");
+    SetDate("2027-02-10T12:00");
+    Begin();
+    Cat().ShowedTutorial = true;
+    Cat().Milestones.MilestonePoints = 30;
+    Cat().OpenMainPopup("test");
+    Play("wait RewardsAnimationPopupView/collect\nframes 30");
+    EXPECT_EQ(FindByPath("meal/bar/slider/track/fill").at(0)->Get<Image>()->GetColor(), kWhite);
+    SetDate("2027-02-11T00:00");
+    const std::string collect = "wait RewardsAnimationPopupView/collect\nframes 30\n"
+                                "tap RewardsAnimationPopupView/collect\ngone RewardsAnimationPopupView\nframes 30\n";
+    Play("frames 60\n" + collect + "tap card/main\n" + collect);
+    EXPECT_EQ(Owned("gold"), 125);
+    EXPECT_FALSE(IsShown("RedizFeaturePopup/collection"));
+    EXPECT_EQ(TextOf("card/message_title"), Localized("rediz_event_over_title"));
+    Play("tap card/main\ngone RedizFeaturePopup");
+    End();
 }
 
 /// The excursion's levels have numbers of their own, which the campaign has left behind.
@@ -355,6 +459,24 @@ TEST_F(CatTest, OffersTheNextRoundAlsoToWhoeverHasSkippedItsVideo) {
     videos.OnError();
     Play("tap FeatureRepeatPopup/watch_too");
     EXPECT_EQ(videos.Plays, 2);
+    End();
+}
+
+TEST_F(CatTest, OffersTheNextRoundForAVideoAloneWhereItHasNoPrice) {
+    Tests::FakeRewardedAds videos;
+    Tests::FakeSession session;
+    Tests::FakeConnectivity connectivity;
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(videos);
+    GiveService<Connectivity::ISessionWatcher>(session);
+    GiveService<Connectivity::IConnectivityWatcher>(connectivity);
+    GiveConfig(R"({"rediz_feature": {"globals": {"repetitions_costs": []}}})");
+    OfferAnotherRound();
+    EXPECT_FALSE(IsShown("FeatureRepeatPopup/buy"));
+    videos.Become(PlacementState::Ready);
+    Play("tap FeatureRepeatPopup/watch");
+    videos.Approve();
+    Play("gone FeatureRepeatPopup");
+    EXPECT_EQ(Cat().Milestones.CurrentAmountOfResetsDone, 2);
     End();
 }
 
