@@ -157,7 +157,7 @@ void BingoGameplayBallsAnimationController::ShowBall(int ballId) {
     if (!Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard())
         Bingo()
             .Animations.CreateSequence("bingo_consume_next_ball", this)
-            .Wait(BingoBallsManager::NextBallDrawDelay)
+            .Wait(Bingo().Balls.NextBallDrawDelay)
             .Call([this] { _consumeNextBall(); });
 }
 

@@ -226,6 +226,7 @@ void BingoCardGameplayController::Init(const std::vector<int>& cardNumbers, int 
     _cardId = cardId;
     TextureLoadManager::LoadTexture(Bingo().Look().CardBackgroundAsset, *_background);
     _glow->SetActive(false);
+    _glow->GetTransform().SetLocalScale(1);
     if (const auto place = std::exchange(_place, {})) {
         GetTransform().SetAnchoredPosition(*place);
         GetTransform().SetLocalScale(1);
@@ -259,8 +260,9 @@ void BingoCardGameplayController::ShowGlow() {
     if (_glow->IsActive())
         return;
     _glow->SetActive(true);
-    Tween::ScaleTo(_glow, _glowMaxScale, _glowAnimDuration / 2)
-        .SetEase(Ease::InOutSine)
+    Bingo()
+        .Animations.CreateSequence("bingo_card_glow", _glow)
+        .Append(Tween::ScaleTo(_glow, _glowMaxScale, _glowAnimDuration / 2).SetEase(Ease::InOutSine))
         .SetLoops(kForever, Loop::BackAndForth)
         .RestWhenLeftAlone();
 }

@@ -241,11 +241,12 @@ void BingoFeature::QuitBingo(const std::string& source) {
     fields.SetValue("source", source);
     Track("bingo.fail", fields);
     Balls.QuitBingoWithoutSuccess();
+    UpdateCardState();
 }
 
 BingoUIState BingoFeature::VisualState() {
     using enum BingoUIState;
-    if (Schedule.IsScheduleInPreview())
+    if (Schedule.IsScheduleInPreview() && !IsStillPlayed())
         return PREVIEW;
     if (Balls.AllBingosCompleted())
         return All_BINGOS_DONE;
@@ -272,6 +273,7 @@ std::string BingoFeature::NextRewardVisualId() const { return AtOrFirst(_event.R
 void BingoFeature::OnCardFull() {
     Track("bingo.success");
     _wonReward = AtOrFirst(_event.Rewards, _progress.AmountOfBingoIterationsDone);
+    _wonRewardVisualId = AtOrFirst(_event.RewardsVisualsIds, _progress.AmountOfBingoIterationsDone);
     Service<IGachaFeature>().PrepareResourcePool(_wonReward);
     Rewarder::GiveReward(&Service<PlayerModel>(), _wonReward, "bingo", {});
 }

@@ -103,6 +103,7 @@ public:
     std::string NextRewardVisualId() const;
     /// What the last full card gave.
     const ResourcePool& WonReward() const { return _wonReward; }
+    const std::string& WonRewardVisualId() const { return _wonRewardVisualId; }
     /// False when the player can't pay.
     bool PurchaseCard(int cardId);
     /// Ends a bingo that is under way. Its balls are lost, those in the cage stay.
@@ -114,8 +115,11 @@ public:
     bool ShowsEndLevelIcon() const;
 
     std::string ConfigTableName() const override { return "feature_bingo"; }
-    bool IsRewardToCollect() const override { return Schedule.IsScheduleRunning() && Balls.IsCageFull(); }
+    bool IsRewardToCollect() const override {
+        return Schedule.IsScheduleRunning() && Balls.IsCageFull() && !Balls.AllBingosCompleted();
+    }
     bool Completed() const override { return Balls.AllBingosCompleted(); }
+    bool IsStillPlayed() const override { return Balls.BallsHaveBeenDrawn(); }
     bool IsFastPlayEvent() const override { return true; }
 
     void RewardBall() override { Balls.RewardBall(); }
@@ -153,6 +157,7 @@ private:
     int _boardMinAmount = 0;
     BingoEvent _event;
     ResourcePool _wonReward;
+    std::string _wonRewardVisualId;
 };
 
 /// The running game's.

@@ -108,6 +108,7 @@ void BingoGameplayStateController::ConsumeNextBall() {
     if (!ball)
         return;
     ShowCounter();
+    _ballsToDrawn->GetTransform().SetPosition(_nextBall->GetTransform().Position()); // in Arabic on the other side
     _ballsToDrawn->Animate(bingo.Run().ColorOf(*ball), BingoLook::OfNumber(bingo.Look().CurrencyIcons128, *ball),
                            *_drawnBall, -1);
     bingo.Animations.CreateSequence("bingo_ball_consumed", this)
@@ -141,10 +142,7 @@ void BingoGameplayStateController::OnCardFull(int cardId) {
     _isGivingReward = true;
     bingo.Animations.CleanSequences();
     MakeRoomBeside(cardId);
-    // Once this call is over, the feature speaks of the next bingo.
-    const auto giveReward = Bind(this, [this, reward = bingo.WonReward(), visualsId = bingo.NextRewardVisualId()] {
-        GiveReward(reward, visualsId);
-    });
+    const auto giveReward = Bind<&BingoGameplayStateController::GiveReward>(this);
     PushPopup<BingoSuccessAnimationPopupController>(BingoSuccessAnimationPopupController::kTemplate,
                                                     [numbers = bingo.Cards.CardsList()[static_cast<size_t>(cardId)],
                                                      giveReward](BingoSuccessAnimationPopupController& popup) {
@@ -166,8 +164,8 @@ void BingoGameplayStateController::MakeRoomBeside(int cardId) {
     }
 }
 
-void BingoGameplayStateController::GiveReward(const ResourcePool& reward, const std::string& visualsId) {
-    RewardsAnimationConfig box(reward, visualsId, "bingo", {}, Bind(this, [this] {
+void BingoGameplayStateController::GiveReward() {
+    RewardsAnimationConfig box(Bingo().WonReward(), Bingo().WonRewardVisualId(), "bingo", {}, Bind(this, [this] {
                                    _isGivingReward = false;
                                    Bingo().Track("bingo.rewards_animation_finished");
                                    RewardGiven();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/model/resources/ResourcePool.h"
 #include "game/ui/Forward.h"
 
 #include "engine/base/Event.h"
@@ -40,7 +39,7 @@ private:
     void OnNumberActivated(BingoCardNumberController& cell);
     void OnCardFull(int cardId);
     void MakeRoomBeside(int cardId);
-    void GiveReward(const ResourcePool& reward, const std::string& visualsId);
+    void GiveReward();
 
     Ref<SceneObject> _countdown;
     Ref<Text> _countdownText;

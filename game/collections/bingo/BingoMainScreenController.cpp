@@ -268,7 +268,8 @@ void BingoUIProgressController::UpdateProgress(BingoFeature& feature) {
             (*widget++)->Setup(resource);
     for (auto i = _rewards.begin(); i != _rewards.end(); ++i)
         (*i)->Object().SetActive(i < widget);
-    ShowBox(feature.NextRewardVisualId());
+    if (Object().IsActiveInHierarchy()) // the box shakes as it comes
+        ShowBox(feature.NextRewardVisualId());
 }
 
 void BingoUIProgressController::ShowBox(const std::string& visualsId) {

@@ -111,7 +111,7 @@ private:
 class BingoBallsManager {
 public:
     /// Seconds from one ball to the next.
-    static constexpr float NextBallDrawDelay = 2;
+    float NextBallDrawDelay = 2;
 
     BingoBallsManager(const BingoRules& rules, BingoProgress& progress, BingoCardsManager& cards);
 

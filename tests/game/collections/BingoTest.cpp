@@ -1,15 +1,19 @@
 #include "game/board/level/BaseBoardController.h"
+#include "game/collections/bingo/BingoCards.h"
 #include "game/collections/bingo/BingoFeature.h"
 #include "game/collections/bingo/BingoGameplayStateController.h"
 #include "game/collections/bingo/BingoMainScreenController.h"
 #include "game/collections/bingo/BingoPopups.h"
 #include "game/model/levels/LevelModel.h"
+#include "game/ui/effects/UIMeshLine.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
 #include "framework/runtime/lifecycle/IRestarter.h"
 
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
 #include "engine/scene/World.h"
 #include "engine/ui/controls/Button.h"
 
@@ -60,6 +64,14 @@ protected:
              "frames 20\nkey Escape\ngone BingoMainScreen"); // a new event opens by itself
     }
     static BingoFeature& Bingo() { return Service<BingoFeature>(); }
+    /// As soon as its last ball is out.
+    static void FillACard() {
+        while (!Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard())
+            ASSERT_TRUE(Bingo().Balls.TryToConsumeBall());
+        const int card = *Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard();
+        for (const int number : std::vector(Bingo().Cards.CardsList()[static_cast<size_t>(card)]))
+            Bingo().Cards.SelectedNumber(number, card);
+    }
 };
 
 } // namespace
@@ -157,6 +169,45 @@ TEST_F(BingoTest, IsPlayedFromTheCageToTheReward) {
                     {"bingo.buy_card", "bingo.gameplay_started", "bingo.success", "bingo.rewards_animation_started"}));
 }
 
+TEST_F(BingoTest, LooksAsItsTableSays) {
+    GiveConfig(R"({"feature_bingo": {"globals": {"number_per_bingo_card": 15},
+                                     "schedule": {"background_vfx": "behind", "front_vfx": "before"}}})");
+    for (const char* effect : {"behind", "before"})
+        Resources::Override("Prefabs_FX/" + std::string(effect), Resources::Load<Template>("board/fx/letter_landed"));
+    Begin();
+    Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\nwait effects_behind/1\nwait effects_before/1\ntap card/start\ntap first/select\n"
+         "wait selection/play\nframes 5");
+    const auto grids = World::Current().FindComponents<BingoNumbersGrid>();
+    EXPECT_FALSE(grids.empty());
+    for (const BingoNumbersGrid* grid : grids)
+        for (const auto& cell : grid->Object().Children())
+            EXPECT_TRUE(grid->GetTransform().WorldBounds().Contains(cell->GetTransform().WorldBounds().Min()));
+
+    Play("tap selection/play\nwait flying_ball/line\nframes 10");
+    const auto* trail = FindByPath("flying_ball/line").at(0)->Get<UIMeshLine>();
+    EXPECT_GT(trail->GetPointCount(), 2);
+    EXPECT_THAT(Bingo().Run().VFXColors, testing::Contains(trail->Style().Gradient.colors.back()));
+}
+
+/// The next one is announced in the same moment, and begins with its first reward.
+TEST_F(BingoTest, IsPlayedOnWhenItsEventEnds) {
+    GiveConfig(R"({"feature_bingo": {"schedule": {"preview_time_seconds": 604800}}})");
+    Begin();
+    Bingo().Progress().BallsAmount = Bingo().Rules().HighestNumber;
+    Bingo().Progress().AmountOfBingoIterationsDone = 1;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\ntap first/select\ntap selection/play\nframes 400");
+    SetDate("2027-03-08T00:00");
+    PlayFor(1);
+    ASSERT_TRUE(Bingo().Schedule.IsScheduleInPreview());
+    EXPECT_EQ(Bingo().VisualState(), BingoUIState::BINGO_GAMEPLAY);
+    FillACard();
+    EXPECT_EQ(Bingo().WonRewardVisualId(), Bingo().Run().RewardsVisualsIds[1]);
+    EXPECT_EQ(Bingo().VisualState(), BingoUIState::PREVIEW);
+}
+
 TEST_F(BingoTest, OffersBallsOnceNothingElseIsOpenAndTakesNoHastyAnswer) {
     GiveConfig(R"({"feature_bingo": {"globals": {"balls_to_start_bingo": 2}}})");
     Begin();
@@ -245,11 +296,7 @@ TEST_F(BingoTest, KeepsAFullCardsRewardThroughAKill) {
     Bingo().Progress().BallsAmount = Bingo().Rules().HighestNumber;
     Bingo().OpenMainPopup("test");
     Play("wait BingoMainScreen\ntap card/start\ntap first/select\ntap selection/play");
-    while (!Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard())
-        ASSERT_TRUE(Bingo().Balls.TryToConsumeBall());
-    const int card = *Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard();
-    for (const int number : std::vector(Bingo().Cards.CardsList()[static_cast<size_t>(card)]))
-        Bingo().Cards.SelectedNumber(number, card);
+    FillACard();
     PlayFor(0.1f);
     Load();
     EXPECT_EQ(Owned("gold"), 600);

@@ -66,6 +66,14 @@ TEST_F(KeyTest, BeginsWithALevelAndEndsWithItsReward) {
     EXPECT_FALSE(Key().RunningEvent());
 }
 
+TEST_F(KeyTest, WearsItsUsualSkinWhenItsOwnIsMissing) {
+    GiveConfig(R"({"feature_catch_the_key": {"schedule": {"skin_id": "carnival"}}})");
+    const Tests::ExpectedLog log("CatchTheKeySkin carnival not found");
+    Begin();
+    Play("wait CatchTheKeyStartPopup");
+    EXPECT_NE(Key().RunningEvent()->Skin.StartPopupTitle, "");
+}
+
 TEST_F(KeyTest, BlanksAloneRunFromTheRightInArabic) {
     Begin();
     Speak("ar");
