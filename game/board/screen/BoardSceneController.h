@@ -104,6 +104,7 @@ public:
     void SuperHintPowerUp(SceneObject* origin = nullptr);
     /// Begins the picking of a tile, or gives it up.
     void SelectLetterPowerUp();
+    bool IsPicking() const { return _isPicking; }
     void DefinitionPowerUp();
     bool HasMissingDefinitions() const;
     /// Tells of fireflies that have flown.

@@ -138,7 +138,7 @@ void HintBubbleController::UsePowerUp() {
         _scene->HintPowerUp(&Object());
     else if (_resource == ResourceType::POWER_UP_SUPER_HINT)
         _scene->SuperHintPowerUp(&Object());
-    else
+    else if (!_scene->IsPicking()) // else the tile that is picked next takes it
         _scene->SelectLetterPowerUp();
 }
 
@@ -148,6 +148,7 @@ void HintBubbleController::Burst() {
     _state = State::Popped;
     Audio::Play("btn_main");
     _visuals->SetActive(false);
+    Get<Image>()->SetRaycastTarget(false); // taps reach the tile below the splash
     _popEffect->SetActive(true);
     Sequence(this).Wait(kBurstSeconds).Call([this] { Object().Destroy(); });
 }

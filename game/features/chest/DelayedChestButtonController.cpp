@@ -180,6 +180,7 @@ void DelayedChestButtonController::StandIn(UIScreen& popup) {
     _arrow->SetActive(true);
     popup.Hide.Add(Bind(this, [this, &place, &button](UIScreen&) {
         place.RestoreParent(true);
+        GetTransform().SetAnchoredPosition({}); // the window may have another shape now
         button.SetInteractable(true);
         _arrow->SetActive(false);
         UpdateView();

@@ -10,6 +10,7 @@
 #include "game/tracking/Categories.h"
 #include "game/tracking/TrackingManager.h"
 
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 
@@ -93,6 +94,8 @@ void DelayedChestFeature::SpawnChest() {
                    _rewardLists->GetWheelData(_spinningWheelReward, SpinningWheelModel::TOTAL_REWARDS).Get()) {
         _nextReward = entry->Reward();
         _nextRewardVisualId = entry->Special() ? _specialRewardVisualId : _normalRewardVisualId;
+    } else {
+        Log::e("A wheel's list '" + _spinningWheelReward + "' has nothing for the chest, which gives its last reward.");
     }
     _lastAppearTs = Now();
     _lastClaimTs = 0;

@@ -46,6 +46,10 @@ HappyHourSpot::HappyHourSpot(const AttrDic& row)
       TrackDescription(row.GetValue("track_description").ToString()), TitleTid(row.GetValue("title_tid").ToString()),
       DescriptionTid(row.GetValue("desc_tid").ToString()), ItemNames(ItemsOf(row)) {}
 
+std::optional<bool> HappyHourNotificationMessage::IsWaiting() const {
+    return Service<HappyHourFeature>().RunningSpot() ? std::nullopt : std::optional(false);
+}
+
 void HappyHourFeature::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_assets);
     injector.Required(_scheduler);
@@ -157,7 +161,10 @@ Routine HappyHourFeature::AfterGameWasLoaded() {
     co_return;
 }
 
-void HappyHourFeature::OnGameWillRestart() { _scheduler->Remove(this); }
+void HappyHourFeature::OnGameWillRestart() {
+    _scheduler->Remove(this);
+    _wasRunning = _sentEndMessage = false; // another player may come
+}
 
 void HappyHourFeature::Update() {
     const HappyHourSpot* spot = RunningSpot();

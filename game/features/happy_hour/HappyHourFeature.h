@@ -53,6 +53,8 @@ struct HappyHourSpot {
 struct HappyHourNotificationMessage : GameNotificationMessage {
     explicit HappyHourNotificationMessage(HappyHourSpot spot) : Spot(std::move(spot)) {}
     MessageType Type() const override { return MessageType::HappyHour; }
+    /// One that had to wait until after the end isn't shown any more.
+    std::optional<bool> IsWaiting() const override;
 
     HappyHourSpot Spot;
 };

@@ -1,6 +1,7 @@
 #include "game/model/player/Compensation.h"
 
 #include "game/model/config/ConfigModel.h"
+#include "game/model/config/ConfigParser.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -8,6 +9,16 @@
 #include "framework/dependency/Service.h"
 
 namespace Lexmoor {
+
+namespace {
+
+/// What the table says: no discount of the moment lowers what the player gets back.
+ResourcePool FullPriceOfSelectHint() {
+    const AttrDic boosters = ConfigParser::ParseGlobalJson(Service<ConfigModel>().Table("globals").AsDic()["boosters"]);
+    return ResourcePoolParser::TryParse(boosters["select_hint_cost"]);
+}
+
+} // namespace
 
 void CheckResourceCompensations(PlayerModel& player) {
     const ConfigModel& config = Service<ConfigModel>();
@@ -28,7 +39,7 @@ void CompensateSelectHint(PlayerModel& player, const std::string& titleKey, cons
                                               .BodyKey = bodyKey,
                                               .AcceptButtonKey = "tid_accept",
                                               .Source = "feature_removal",
-                                              .Reward = LXResourcesUtils::PowerUpCost(kSelect).CostPool * held,
+                                              .Reward = FullPriceOfSelectHint() * held,
                                               .TrackingSubcategory = "select_hint_removal",
                                               .Tags = {"COMPENSATION"}};
     inbox->SendToSelf(message, kPollSeconds);

@@ -249,7 +249,11 @@ TEST_F(EngagementTest, WhoLeavesALevelByOneBannerStillSeesTheNext) {
     WaitForWheel();
     ShowBanner();
     Play(std::string("frames 30\ntap ") + kBanner + "\nwait ConfirmationPopup");
-    Service<IInGameNotificationManager>().AddMessage(std::make_shared<HappyHourNotificationMessage>(HappyHourSpot()));
+    struct Next : HappyHourNotificationMessage {
+        Next() : HappyHourNotificationMessage(HappyHourSpot()) {}
+        std::optional<bool> IsWaiting() const override { return {}; }
+    };
+    Service<IInGameNotificationManager>().AddMessage(std::make_shared<Next>());
     Play(std::string("wait ") + kNext + "\ntap ConfirmationPopup/confirm\ngone ConfirmationPopup\nframes 10");
     EXPECT_TRUE(IsShown(kNext));
 }

@@ -8,11 +8,14 @@
 #include "game/features/happy_hour/HappyHourFeature.h"
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "tests/game/Fakes.h"
 #include "tests/game/engagement/Banner.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
 #include "framework/runtime/lifecycle/IRestarter.h"
+
+#include "engine/ui/canvas/Image.h"
 
 using namespace Lexmoor;
 
@@ -80,6 +83,34 @@ TEST_F(PowerUpFeatures, CostLessInAHappyHourThatAPreparedPlayerTries) {
     EXPECT_EQ(HintPrice(), price);
     SetDate("2027-03-04T12:00");
     EXPECT_EQ(HintPrice(), price * 2);
+}
+
+/// On Thursdays for a video.
+TEST_F(PowerUpFeatures, CostLessUntilAVideosHourHasCountedDown) {
+    constexpr const char* kEndsSoon = "GUIGameNotification/safe_area/happy_hour";
+    Tests::FakeRewardedAds videos;
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(videos);
+    SetDate("2027-03-04T12:00");
+    SwitchOn("feature_happy_hour");
+    OpenMapAt(70);
+    const std::int64_t price = HintPrice();
+    videos.Become(PlacementState::Ready);
+    EXPECT_TRUE(Service<HappyHourFeature>().TryShowPopup({}, OfferPopupSpotType::OnAfterLevel, false));
+    Play("wait HappyHourPopup\nframes 30\ntap HappyHourPopup/watch");
+    videos.Approve();
+    WaitForWheel(); // the video leads on to the next level
+    EXPECT_EQ(HintPrice(), price / 2);
+    EXPECT_FALSE(IsShown(kEndsSoon));
+    SetDate("2027-03-04T12:56");
+    Play(std::string("wait ") + kEndsSoon);
+    SetDate("2027-03-04T13:00");
+    Play("frames 2");
+    const int seconds = std::atoi(TextOf("hint_button/discount").c_str());
+    EXPECT_GT(seconds, 0);
+    EXPECT_LT(seconds, 60);
+    PlayUntil([] { return !IsShown("hint_button/discount"); });
+    EXPECT_EQ(HintPrice(), price);
+    End();
 }
 
 TEST_F(PowerUpFeatures, AreReportedWhenATableWithoutItsHappyHourComes) {
@@ -185,6 +216,9 @@ TEST_F(PowerUpFeatures, ShowTheFirstChestWithoutABannerOverIt) {
     PlayFor(1);
     while (Service<DelayedChestFeature>().GetChestState() == DelayedChestFeature::ChestState::NoChest)
         Scene().Board().OnWordFoundSignal(*Scene().Board().OpenWords().front());
+    PlayUntil([] { return IsShown("TravelingBall"); });
+    const auto flying = FindByPath("TravelingBall/visual").at(0)->GetAllInChildren<Image>();
+    EXPECT_TRUE(std::ranges::any_of(flying, [](const Image* part) { return part->GetSprite() != nullptr; }));
     ShowBanner();
     Play("wait ConfirmationRewardPopup\nframes 60");
     EXPECT_FALSE(IsShown(kBanner));

@@ -1,0 +1,42 @@
+#include "game/contracts/features/Features.h"
+#include "tests/game/map/MapTest.h"
+
+using namespace Lexmoor;
+
+using SmallPopupsTest = MapTest;
+
+TEST_F(SmallPopupsTest, AnAnnouncementGoesWithItsTimeOrLeadsToALevel) {
+    SetDate("2027-03-02T12:00");
+    SwitchOn("feature_announcement_popup");
+    GiveConfig(R"({"feature_announcement_popup": {
+        "popup_visuals": {"timer": {"rect": [0, 0, 300, 80], "rotation": [0, 0, 0]}},
+        "announcements": [
+            {"id": "today", "enabled": true, "popup_visual": "events", "frequency": "only_once",
+             "redirection": "play_level", "show_timer": true, "end_ts": 1803989400},
+            {"id": "later", "enabled": true, "popup_visual": "events", "frequency": "only_once",
+             "redirection": "play_level", "show_timer": true}]}})");
+    GivePlayerAtLevel(80);
+    Load();
+    Play("wait AnnouncementPopup/counter\nframes 30");
+    SetDate("2027-03-02T12:10");
+    Play("gone AnnouncementPopup");
+    WaitForMap();
+    EXPECT_TRUE(Service<IAnnouncementPopupFeature>().TryShowAnnouncementPopup({}, false));
+    Play("wait AnnouncementPopup\nframes 30");
+    EXPECT_FALSE(IsShown("AnnouncementPopup/counter"));
+    Play("tap AnnouncementPopup/go");
+    WaitForWheel();
+}
+
+TEST_F(SmallPopupsTest, ADrawTellsWhatTakesThePlaceOfATileThatIsOwned) {
+    SwitchOn("feature_gacha");
+    GivePlayer(R"({"resources": {"tile_heather": 1}})");
+    OpenMapAt(60);
+    Service<IGachaFeature>().ShowEntries({{"gacha_tiles", 1}});
+    Play("wait GachaPoolEntryListPopup/rows/2\nframes 30");
+    EXPECT_TRUE(IsShown("rows/1/owned"));
+    EXPECT_EQ(TextOf("rows/1/amount"), "15");
+    EXPECT_FALSE(IsShown("rows/2/owned"));
+    Play("tap GachaPoolEntryListPopup/close\ngone GachaPoolEntryListPopup");
+    WaitForMap();
+}
