@@ -167,12 +167,12 @@ Task<GameDataParseResult> GameDataLoader::LoadRemote(const JsonToken& modelData,
         if (result != GameDataParseResult::Success)
             break;
     }
+    _gameConfigRoot->PrepareAllData();
     if (!_dataLoader->Load(*_gameConfig))
         co_return GameDataParseResult::ParseError;
     if (result != GameDataParseResult::Success)
         co_return result;
     _configCache->ClearAllBut(catalog);
-    _gameConfigRoot->RegisterAllConfigs();
     Guard([&] { SaveValue(*_storage, kVersionKey, _appInfo->ShortVersion()); }); // else the next load fetches it anew
     co_return GameDataParseResult::Success;
 }
@@ -209,7 +209,7 @@ Task<GameDataParseResult> GameDataLoader::DoLoadLocal(CancellationToken cancella
         if (result != GameDataParseResult::Success)
             co_return result;
     }
-    _gameConfigRoot->RegisterAllConfigs();
+    _gameConfigRoot->PrepareAllData();
     co_return _dataLoader->Load(*_gameConfig) ? GameDataParseResult::Success : GameDataParseResult::ParseError;
 }
 

@@ -44,8 +44,8 @@ void GameDataUserMigrationService::TryInitData() {
         return;
     if (const auto& list = _configProvider->GameConfig()->MigrationsConfig) {
         list->InitData();
-        if (const std::string id = list->FindRepeated(); !id.empty())
-            Log::e("Migration " + id + " is repeated");
+        if (const auto id = list->FindRepeated())
+            Log::e("Migration " + *id + " is repeated");
     }
     auto& done = Model().Migrations.MigrationsDone;
     const auto migrations = Migrations();

@@ -1,6 +1,5 @@
 #include "framework/config/objects/BaseGameConfig.h"
 
-#include "framework/config/objects/ConfigNode.h"
 #include "framework/core/io/FileUtils.h"
 #include "framework/core/io/PathsManager.h"
 #include "framework/core/logging/Log.h"
@@ -12,9 +11,6 @@ namespace Brindle::GameData {
 namespace {
 
 constexpr const char* kTag = "GameConfig";
-
-/// Lives as long as the config whose field it is; those of the root as long as the root.
-std::shared_ptr<BaseConfigList> Hold(BaseConfigList& list, const ConfigPtr& owner) { return {owner, &list}; }
 
 std::string FileNameOf(const std::string& identifier) {
     std::filesystem::path name(identifier);
@@ -31,41 +27,32 @@ void BaseGameConfig::VisitFields(FieldVisitor& fields) { fields.Field("_migratio
 
 void BaseGameConfig::RegisterAllConfigs() {
     _configs.Clear();
-    _lists.Clear();
-    _otherLists.clear();
-    AddAllSubConfigs(*this, nullptr);
+    AddAllSubConfigs(*this);
 }
 
-void BaseGameConfig::AddAllSubConfigs(BaseConfigsCollection& collection, const ConfigPtr& owner) {
+void BaseGameConfig::AddAllSubConfigs(BaseConfigsCollection& collection) {
     for (const ConfigField& field : collection.GetConfigFields())
         AddConfigToDic(field.Value, true);
     for (const ConfigListField& field : collection.GetConfigsListFields())
-        AddConfigListToDic(*field.List, owner);
+        AddConfigListToDic(*field.List);
 }
 
 void BaseGameConfig::AddConfigToDic(const ConfigPtr& config, bool includeSubConfigs) {
     if (!config)
         return;
     if (!_configs.Add(config->Identifier, config))
-        Log::e(kTag, "Detected recursion when registering configs in " + config->Name() +
-                         ". It already exists in the configs dic");
+        Log::e(kTag, "Detected recursion when registering configs in " + config->Name() + ". '" + config->Identifier +
+                         "' already exists in the configs dic");
     else if (includeSubConfigs)
-        AddAllSubConfigs(*config, config);
+        AddAllSubConfigs(*config);
 }
 
-void BaseGameConfig::AddConfigListToDic(BaseConfigList& list, const ConfigPtr& owner) {
-    if (!_lists.Add(list.Identifier, Hold(list, owner))) {
-        Log::e(kTag, "Detected recursion when registering configs in " + list.Identifier +
-                         ". It already exists in the configs dic");
-        return;
-    }
+void BaseGameConfig::AddConfigListToDic(BaseConfigList& list) {
     for (const ConfigPtr& config : list.CastedConfigs()) {
         if (config && config->Identifier.empty())
-            Log::e(kTag, "A config in the list '" + list.Identifier + "' has no identifier: loading would lose it");
+            Log::e(kTag, "A config in the list '" + list.Identifier + "' has no identifier: a record can't name it");
         AddConfigToDic(config, false);
     }
-    if (list.Count() > 0) // lists that a person wrote don't have them
-        list.UpdateElementsIdentifiers();
 }
 
 void BaseGameConfig::InstantiateAndRegisterAllConfigs() {
@@ -78,78 +65,76 @@ void BaseGameConfig::Init() {
         config->Init();
 }
 
-void BaseGameConfig::LoadFromJson(const std::vector<EngineSerializedConfig>& records, bool forceOverwrite) {
-    for (const auto& [identifier, list] : _lists.Items())
-        list->Clear();
-    Successors successors;
-    for (const EngineSerializedConfig& record : records)
-        LoadRecord(record, forceOverwrite, successors);
-    RefillLists();
+void BaseGameConfig::PrepareAllData() {
+    RegisterAllConfigs();
     for (const auto& [identifier, config] : _configs.Items())
         config->OnPrepareAllData();
-    Repoint(successors);
-    RegisterAllConfigs();
 }
 
-void BaseGameConfig::LoadRecord(const EngineSerializedConfig& record, bool forceOverwrite, Successors& successors) {
-    const ConfigPtr present = _configs.Find(record.Identifier);
-    if (present && !forceOverwrite && !record.IsNewerThan(*present))
+void BaseGameConfig::LoadFromJson(const std::vector<EngineSerializedConfig>& records, bool forceOverwrite) {
+    Brought brought;
+    for (const EngineSerializedConfig& record : records)
+        LoadRecord(record, forceOverwrite, brought);
+    Reconnect(*this, false, brought);
+    for (const auto& [identifier, config] : _configs.Items())
+        Reconnect(*config, brought.contains(identifier), brought);
+    PrepareAllData();
+}
+
+void BaseGameConfig::LoadRecord(const EngineSerializedConfig& record, bool forceOverwrite, Brought& brought) {
+    ConfigPtr config = _configs.Find(record.Identifier);
+    if (config && !forceOverwrite && !record.IsNewerThan(*config))
         return;
     try {
-        if (present && record.IsTypeCompatibleWith(*present)) {
-            record.OverwriteConfig(*present);
-            if (auto* node = As<BaseSharedConfigNode>(present.get()))
-                node->TakeListedIdentifiers();
-            present->Identifier = record.Identifier;
-            return;
+        if (record.Identifier.empty())
+            throw InvalidOperationException("It has no identifier");
+        if (config && record.IsTypeCompatibleWith(*config)) {
+            for (const ConfigListField& field : config->GetConfigsListFields())
+                if (field.List->Count() > 0) // the record may leave it out
+                    field.List->UpdateElementsIdentifiers();
+            record.OverwriteConfig(*config);
+        } else {
+            config = record.CreateConfig();
+            config->SetName("Runtime-Instantiated");
+            _configs.Set(record.Identifier, config);
         }
-        const ConfigPtr made = record.CreateConfig();
-        if (auto* node = As<BaseSharedConfigNode>(made.get()))
-            node->TakeListedIdentifiers();
-        TakeIn(record.Identifier, made, present);
-        if (present)
-            successors[present] = made;
+        config->Identifier = record.Identifier;
+        config->DateModified = record.DateModifiedLong();
+        brought[record.Identifier] = config;
     } catch (...) {
         Log::e(kTag, "The config " + record.Identifier + " stays as it is, since its record can't be read");
         Log::x(std::current_exception());
     }
 }
 
-void BaseGameConfig::TakeIn(const std::string& identifier, const ConfigPtr& config, const ConfigPtr& present) {
-    config->SetName("Runtime-Instantiated");
-    config->Identifier = identifier;
-    _configs.Set(identifier, config);
-    for (const ConfigListField& field : config->GetConfigsListFields())
-        if (const auto known = _lists.Find(field.List->Identifier);
-            !known ||
-            (present && std::ranges::count(present->GetConfigsListFields(), known.get(), &ConfigListField::List)))
-            _lists.Set(field.List->Identifier, Hold(*field.List, config));
-        else
-            _otherLists.push_back(Hold(*field.List, config));
-}
-
-void BaseGameConfig::RefillLists() {
-    auto lists = _otherLists;
-    for (const auto& [identifier, list] : _lists.Items())
-        lists.push_back(list);
-    for (const auto& list : lists) {
-        for (const std::string& element : list->ElementsIdentifiers())
-            if (const ConfigPtr config = _configs.Find(element))
-                list->Add(config);
-        list->UpdateElementsIdentifiers();
+void BaseGameConfig::Reconnect(BaseConfigsCollection& collection, bool isBrought, const Brought& brought) const {
+    const auto now = [&](const ConfigPtr& held) {
+        const auto found = brought.find(held->Identifier);
+        return found == brought.end() ? held : found->second;
+    };
+    collection.ReassignConfigVariables(now);
+    for (const ConfigListField& field : collection.GetConfigsListFields()) {
+        std::vector<ConfigPtr> elements = field.List->CastedConfigs();
+        if (isBrought || elements.empty())
+            elements = FindNamed(*field.List);
+        field.List->Clear();
+        for (const ConfigPtr& element : elements)
+            if (element)
+                field.List->Add(now(element));
+        field.List->UpdateElementsIdentifiers();
     }
 }
 
-void BaseGameConfig::Repoint(const Successors& successors) {
-    for (const auto& [identifier, config] : _configs.Items())
-        config->ReassignConfigVariables([&](const ConfigPtr& held) {
-            const auto found = successors.find(held);
-            return found == successors.end() ? held : found->second;
-        });
-    ReassignConfigVariables([&](const ConfigPtr& held) {
-        const ConfigPtr known = held->Identifier.empty() ? nullptr : _configs.Find(held->Identifier);
-        return known ? known : held; // one that came later is registered next
-    });
+/// What the list's identifiers say; records bring nothing else of it.
+std::vector<ConfigPtr> BaseGameConfig::FindNamed(const BaseConfigList& list) const {
+    const std::vector<ConfigPtr> former = list.CastedConfigs();
+    std::vector<ConfigPtr> named;
+    for (const std::string& identifier : list.ElementsIdentifiers()) {
+        const auto own = std::ranges::find_if(
+            former, [&](const ConfigPtr& config) { return config && config->Identifier == identifier; });
+        named.push_back(own == former.end() ? _configs.Find(identifier) : *own);
+    }
+    return named;
 }
 
 std::vector<EngineSerializedConfig> BaseGameConfig::ToJson(JsonLayout layout) const {

@@ -1,7 +1,7 @@
 #pragma once
 
 // The root of a game's configuration. A game derives its own, whose fields hold the top of the tree. The root knows
-// every config and every list below it by identifier, turns them into records and takes newer records in.
+// the configs below it by identifier, turns them into records and takes newer records in.
 
 #include "framework/config/objects/Migrations.h"
 #include "framework/config/objects/PlainObject.h"
@@ -14,25 +14,24 @@
 
 namespace Brindle::GameData {
 
-/// Values by identifier, in the order in which they came.
-template <class T>
-class IdentifierIndex {
+/// Configs by identifier, in the order in which they came.
+class ConfigIndex {
 public:
-    using Item = std::pair<std::string, std::shared_ptr<T>>;
+    using Item = std::pair<std::string, ConfigPtr>;
 
     /// False when the identifier is taken.
-    bool Add(const std::string& identifier, std::shared_ptr<T> value) {
+    bool Add(const std::string& identifier, const ConfigPtr& config) {
         if (!_places.try_emplace(identifier, _items.size()).second)
             return false;
-        _items.emplace_back(identifier, std::move(value));
+        _items.emplace_back(identifier, config);
         return true;
     }
-    void Set(const std::string& identifier, const std::shared_ptr<T>& value) {
-        if (!Add(identifier, value))
-            _items[_places.at(identifier)].second = value;
+    void Set(const std::string& identifier, const ConfigPtr& config) {
+        if (!Add(identifier, config))
+            _items[_places.at(identifier)].second = config;
     }
     /// None for an unknown one.
-    std::shared_ptr<T> Find(const std::string& identifier) const {
+    ConfigPtr Find(const std::string& identifier) const {
         const auto found = _places.find(identifier);
         return found == _places.end() ? nullptr : _items[found->second].second;
     }
@@ -54,16 +53,20 @@ public:
     /// The plain objects that services find in the `GameConfig`.
     virtual std::vector<PlainObject> Components() const = 0;
 
-    const std::vector<IdentifierIndex<BaseConfig>::Item>& AllConfigs() const { return _configs.Items(); }
+    const std::vector<ConfigIndex::Item>& AllConfigs() const { return _configs.Items(); }
     ConfigPtr FindConfig(const std::string& identifier) const { return _configs.Find(identifier); }
 
-    /// Finds all that the tree holds now. What has the identifier of another one, or none, is logged.
+    /// Finds all that the tree holds now: what fields hold, down to the last, and the elements of its lists. What has
+    /// the identifier of another one, or none, is logged.
     void RegisterAllConfigs();
     void InstantiateAndRegisterAllConfigs();
     void Init();
+    /// For whoever has changed the tree: registers it anew, and lets each config make its data ready.
+    void PrepareAllData();
 
     /// Takes in records that are newer than the tree's own configs, or all of them. One that can't be read is logged
-    /// and changes nothing.
+    /// and changes nothing. Wherever the tree holds a config of that identifier, it then holds the record's; a list of
+    /// the record's has the elements that it names.
     void LoadFromJson(const std::vector<EngineSerializedConfig>& records, bool forceOverwrite);
     /// A record for each config that has an identifier.
     std::vector<EngineSerializedConfig> ToJson(JsonLayout layout = JsonLayout::Compact) const;
@@ -75,21 +78,17 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    void AddAllSubConfigs(BaseConfigsCollection& collection, const ConfigPtr& owner);
+    void AddAllSubConfigs(BaseConfigsCollection& collection);
     void AddConfigToDic(const ConfigPtr& config, bool includeSubConfigs);
-    void AddConfigListToDic(BaseConfigList& list, const ConfigPtr& owner);
+    void AddConfigListToDic(BaseConfigList& list);
 
-    /// What took the place of a config.
-    using Successors = std::unordered_map<ConfigPtr, ConfigPtr>;
-    void LoadRecord(const EngineSerializedConfig& record, bool forceOverwrite, Successors& successors);
-    void TakeIn(const std::string& identifier, const ConfigPtr& config, const ConfigPtr& present);
-    void RefillLists();
-    void Repoint(const Successors& successors);
+    /// What records have brought, by identifier.
+    using Brought = std::unordered_map<std::string, ConfigPtr>;
+    void LoadRecord(const EngineSerializedConfig& record, bool forceOverwrite, Brought& brought);
+    void Reconnect(BaseConfigsCollection& collection, bool isBrought, const Brought& brought) const;
+    std::vector<ConfigPtr> FindNamed(const BaseConfigList& list) const;
 
-    IdentifierIndex<BaseConfig> _configs;
-    IdentifierIndex<BaseConfigList> _lists;
-    /// Of new configs, whose identifier another list has.
-    std::vector<std::shared_ptr<BaseConfigList>> _otherLists;
+    ConfigIndex _configs;
 };
 
 } // namespace Brindle::GameData

@@ -100,12 +100,13 @@ public:
     DataFormatEnum Serialize(std::string& text) override;
     void OnPrepareAllData() override { DumpAllLists(); }
     void DumpAllLists();
-    void TakeListedIdentifiers();
 
     virtual PlainObject Plain() const = 0;
     virtual DataFormatEnum DataFormat() const { return DataFormatEnum::Binary; }
 
 protected:
+    /// The way back of `DumpAllLists`: the node's lists learn whom the plain object's name.
+    void TakeListedIdentifiers();
     static const IStandaloneSerializerService& Serializer();
 };
 
@@ -128,6 +129,7 @@ public:
     void Overwrite(std::string_view text, DataFormatEnum format) override {
         Config = Serializer().Deserialize<T>(text, format);
         _isInflated = true;
+        TakeListedIdentifiers();
     }
 
     void VisitFields(FieldVisitor& fields) override {
@@ -162,6 +164,7 @@ public:
             for (const auto& node : this->Configs) {
                 if (!node)
                     continue;
+                node->DumpAllLists(); // nobody else prepares what lies deeper
                 list->Configs.push_back(node->Config);
                 list->AddIdentifier(node->Identifier);
             }

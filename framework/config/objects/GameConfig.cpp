@@ -7,21 +7,28 @@
 
 namespace Brindle::GameData {
 
-bool GameConfig::HasComponent(const std::type_info& type) const {
-    return std::ranges::any_of(_modelComponents, [&](const PlainObject& held) { return held.Type() == type; });
+std::vector<PlainObject> GameConfig::Components() const {
+    std::vector<PlainObject> objects;
+    for (const ModelComponent& component : _modelComponents)
+        objects.push_back(component.Object);
+    return objects;
 }
 
-void GameConfig::AddComponent(PlainObject component) {
-    if (HasComponent(component.Type()))
-        throw ArgumentException("The configuration has a " + ShortTypeName(component.Type()) + " already");
+bool GameConfig::HasComponent(const std::type_info& type) const {
+    return std::ranges::any_of(_modelComponents, [&](const ModelComponent& held) { return held.Type == type; });
+}
+
+void GameConfig::Add(ModelComponent component) {
+    if (HasComponent(component.Type))
+        throw ArgumentException("The configuration has a " + ShortTypeName(component.Type) + " already");
     _modelComponents.push_back(std::move(component));
 }
 
-const PlainObject& GameConfig::GetComponent(const std::type_info& type) const {
-    const auto found = std::ranges::find_if(_modelComponents, [&](const auto& held) { return held.Type() == type; });
+void* GameConfig::FindComponent(const std::type_info& type) const {
+    const auto found = std::ranges::find_if(_modelComponents, [&](const auto& held) { return held.Type == type; });
     if (found == _modelComponents.end())
         throw KeyNotFoundException("The configuration has no " + ShortTypeName(type));
-    return *found;
+    return found->Address;
 }
 
 GameConfigBuilder& GameConfigBuilder::RegisterComponentType(const std::type_info& type) {

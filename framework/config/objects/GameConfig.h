@@ -9,6 +9,7 @@
 #include "framework/dependency/IBindingContainer.h"
 #include "framework/dependency/IInjectable.h"
 
+#include <concepts>
 #include <memory>
 #include <typeindex>
 #include <vector>
@@ -18,27 +19,41 @@ namespace Brindle::GameData {
 class IGameConfig {
 public:
     virtual ~IGameConfig() = default;
-    /// Raises a `KeyNotFoundException` when there is none.
-    virtual const PlainObject& GetComponent(const std::type_info& type) const = 0;
 
+    /// Raises a `KeyNotFoundException` when there is none.
     template <class T>
     T& GetComponent() const {
-        return *GetComponent(typeid(T)).template As<T>();
+        return *static_cast<T*>(FindComponent(typeid(T)));
     }
+
+protected:
+    virtual void* FindComponent(const std::type_info& type) const = 0;
 };
 
 class GameConfig : public Object, public IGameConfig {
 public:
-    const std::vector<PlainObject>& Components() const { return _modelComponents; }
+    std::vector<PlainObject> Components() const;
     bool HasComponent(const std::type_info& type) const;
     /// A second one of its class is an `ArgumentException`.
-    void AddComponent(PlainObject component);
-    using IGameConfig::GetComponent;
-    const PlainObject& GetComponent(const std::type_info& type) const override;
+    void AddComponent(PlainObject component) { Add({component.Type(), component.Address(), component}); }
+    /// The same for one that services know by its base `T`.
+    template <class T, std::derived_from<T> Component>
+    void AddComponentAs(const std::shared_ptr<Component>& component) {
+        Add({typeid(T), static_cast<T*>(component.get()), component});
+    }
     void Clear() { _modelComponents.clear(); }
 
 private:
-    std::vector<PlainObject> _modelComponents;
+    struct ModelComponent {
+        const std::type_info& Type;
+        /// As that type.
+        void* Address;
+        PlainObject Object;
+    };
+    void Add(ModelComponent component);
+    void* FindComponent(const std::type_info& type) const override;
+
+    std::vector<ModelComponent> _modelComponents;
 };
 
 /// What a source sees of the load that it takes part in.
@@ -50,7 +65,7 @@ public:
     /// Whether the program asks for such objects.
     bool HasComponent(const std::type_info& type) const;
     void AddInstance(PlainObject object) { _config.AddComponent(std::move(object)); }
-    const std::vector<PlainObject>& Components() const { return _config.Components(); }
+    std::vector<PlainObject> Components() const { return _config.Components(); }
 
 private:
     GameConfig& _config;

@@ -24,11 +24,11 @@ void MigrationsListConfig::InitData() {
     });
 }
 
-std::string MigrationsListConfig::FindRepeated() const {
+std::optional<std::string> MigrationsListConfig::FindRepeated() const {
     for (const auto& migration : _migrations.Configs)
         if (std::ranges::count(_migrations.Configs, migration->Id, [](const auto& other) { return other->Id; }) > 1)
             return migration->Id;
-    return {};
+    return std::nullopt;
 }
 
 void MigrationsListConfig::VisitFields(FieldVisitor& fields) {

@@ -10,6 +10,7 @@
 #include "framework/config/objects/BaseConfig.h"
 #include "framework/core/utils/AppVersion.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -79,8 +80,8 @@ public:
     std::vector<std::shared_ptr<MigrationConfig>>& Migrations() { return _migrations.Configs; }
     /// From the oldest version to the newest.
     void InitData();
-    /// The id of the first migration that is there twice; empty when there is none.
-    std::string FindRepeated() const;
+    /// The id of the first migration that is there twice.
+    std::optional<std::string> FindRepeated() const;
 
     void VisitFields(FieldVisitor& fields) override;
 

@@ -6,6 +6,7 @@
 #include "framework/config/objects/Register.h"
 #include "framework/core/io/FileUtils.h"
 
+#include "engine/assets/FieldJson.h"
 #include "engine/assets/Registry.h"
 
 #include <gmock/gmock.h>
@@ -131,6 +132,75 @@ TEST_F(ConfigTree, AListFollowsItsRecord) {
     EXPECT_THAT(root.TheShop->Items.ElementsIdentifiers(), ElementsAre("c", "a"));
 }
 
+/// Shops in a list, each with a list of its own. No list has an identifier, as people write them.
+class Mall : public BaseGameConfig {
+public:
+    ListBaseConfig<Shop> Shops;
+    std::vector<PlainObject> Components() const override { return {}; }
+    void VisitFields(FieldVisitor& fields) override {
+        fields.Field("_shops", Shops);
+        BaseGameConfig::VisitFields(fields);
+    }
+    std::string Show() const {
+        std::string text;
+        for (const auto& shop : Shops.Configs) {
+            text += shop->Identifier + ":";
+            for (const auto& item : shop->Items.Configs)
+                text += " " + item->Identifier + std::to_string(item->Price);
+            text += "; ";
+        }
+        return text;
+    }
+};
+
+EngineSerializedConfig RecordOfShop(const std::string& identifier, const std::vector<std::string>& items) {
+    const auto shop = Make<Shop>(identifier);
+    for (const std::string& item : items)
+        shop->Items.Configs.push_back(Make<Item>(item));
+    return EngineSerializedConfig(identifier, shop.get());
+}
+
+TEST_F(ConfigTree, ListsHoldWhatRecordsBring) {
+    struct Case {
+        const char* What;
+        std::vector<EngineSerializedConfig> Records;
+        /// Before, it is "one: a1 b2; two: c3; ".
+        const char* Expected;
+    };
+    const Case cases[] = {
+        {"no record", {}, "one: a1 b2; two: c3; "},
+        {"of an element", {Record<Item>("a", 7, 1)}, "one: a7 b2; two: c3; "},
+        {"of another class", {Record<SpecialItem>("b", 7, 1)}, "one: a1 b7; two: c3; "},
+        {"a list", {RecordOfShop("one", {"b", "d"}), Record<Item>("d", 7, 1)}, "one: b2 d7; two: c3; "},
+        {"an empty list", {RecordOfShop("one", {})}, "one:; two: c3; "},
+        {"a list that names an unknown one", {RecordOfShop("two", {"c", "e"})}, "one: a1 b2; two: c3; "},
+        {"of nobody's shop", {RecordOfShop("three", {"a"})}, "one: a1 b2; two: c3; "},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.What);
+        Mall mall;
+        mall.MigrationsConfig = Make<GameDataUserMigration::MigrationsListConfig>("migrations");
+        mall.Shops.Configs = {Make<Shop>("one"), Make<Shop>("two")};
+        mall.Shops.Configs[0]->Items.Configs = {Make<Item>("a", 1), Make<Item>("b", 2)};
+        mall.Shops.Configs[1]->Items.Configs = {Make<Item>("c", 3)};
+        mall.RegisterAllConfigs();
+        for (int load : {1, 2}) {
+            mall.LoadFromJson(each.Records, true);
+            EXPECT_EQ(mall.Show(), each.Expected) << load;
+        }
+    }
+    Mall waiting; // its elements only come as records
+    ReadFieldJson(waiting, R"({"_shops": {"_elementsIdentifiers": ["three"]}})");
+    waiting.LoadFromJson({RecordOfShop("three", {"d"}), Record<Item>("d", 7, 1)}, false);
+    EXPECT_EQ(waiting.Show(), "three: d7; ");
+}
+
+TEST_F(ConfigTree, NamesTheIdentifierThatTwoConfigsHave) {
+    root.Gift->Identifier = "starter";
+    const Tests::ExpectedLog error("'starter' already exists");
+    root.RegisterAllConfigs();
+}
+
 TEST_F(ConfigTree, AConfigOfAnotherClassTakesTheOldOnesPlaces) {
     root.LoadFromJson({Record<SpecialItem>("starter", 10, 101), Record<SpecialItem>("gift", 11, 101),
                        Record<SpecialItem>("a", 12, 101)},
@@ -147,8 +217,10 @@ TEST_F(ConfigTree, AnUnreadableRecordChangesNothing) {
     foreign = EngineSerializedConfig();
     foreign.Identifier = "a";
     foreign.DateModified = "200";
-    const Tests::ExpectedLog gift("The config gift stays"), a("The config a stays"), reason("Exception");
-    root.LoadFromJson({damaged, foreign}, true);
+    auto nameless = Record<Item>("", 40, 101);
+    const Tests::ExpectedLog gift("The config gift stays"), a("The config a stays"), none("The config  stays"),
+        reason("Exception");
+    root.LoadFromJson({damaged, foreign, nameless}, true);
     EXPECT_THAT(Prices(), ElementsAre(1, 4, 2, 3));
     EXPECT_EQ(root.Gift->Identifier, "gift");
 }

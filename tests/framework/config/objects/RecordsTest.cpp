@@ -1,6 +1,7 @@
 #include "tests/framework/dependency/TestServices.h"
 #include "tests/support/Warnings.h"
 
+#include "framework/config/objects/BaseGameConfig.h"
 #include "framework/config/objects/GameConfig.h"
 #include "framework/config/objects/References.h"
 #include "framework/config/objects/StandaloneSerializer.h"
@@ -45,6 +46,27 @@ public:
         fields.Field("_days", Days);
         fields.Field("_others", Others);
         SharedConfigNode::VisitFields(fields);
+    }
+};
+
+class MonthNode : public SharedConfigNode<Calendar> {
+public:
+    ListSharedConfigNode<PrizeNode> Days{"days"};
+    void VisitFields(FieldVisitor& fields) override {
+        fields.Field("_days", Days);
+        SharedConfigNode::VisitFields(fields);
+    }
+};
+
+class YearConfig : public BaseGameConfig {
+public:
+    ListBaseConfig<MonthNode> Months;
+    ListBaseConfig<PrizeNode> Prizes;
+    std::vector<PlainObject> Components() const override { return {}; }
+    void VisitFields(FieldVisitor& fields) override {
+        fields.Field("_months", Months);
+        fields.Field("_prizes", Prizes);
+        BaseGameConfig::VisitFields(fields);
     }
 };
 
@@ -137,6 +159,60 @@ TEST(SharedConfigs, TravelAsPlainObjectsWithTheirLists) {
     EXPECT_THROW(lists[0]->AddWeak(std::make_shared<Calendar>()), InvalidOperationException);
 }
 
+TEST(SharedConfigs, FindTheirListsAgainAfterTheirRecords) {
+    PlainClasses::Add<Prize>("Prize");
+    PlainClasses::Add<Calendar>("Calendar");
+    auto& registry = Registry::Current();
+    registry.Add<PrizeNode>("PrizeNode");
+    registry.Add<MonthNode>("MonthNode");
+    const Tests::TestServices services([&](auto& container) {
+        container.template Install<Json::JsonInstaller>();
+        container.template Bind<IStandaloneSerializerService>().template ToSingle<StandaloneSerializer>();
+    });
+    const auto prize = [](const std::string& identifier, int coins) {
+        const auto node = std::make_shared<PrizeNode>();
+        node->Identifier = identifier;
+        node->Config->Coins = coins;
+        return node;
+    };
+    const auto month = [](const std::string& identifier, const std::vector<std::shared_ptr<PrizeNode>>& days) {
+        const auto node = std::make_shared<MonthNode>();
+        node->Identifier = identifier;
+        node->Days.Configs = days;
+        return node;
+    };
+    const auto coins = [](const MonthNode& node) {
+        std::vector<int> all;
+        for (const auto& day : node.Config->Days.Configs)
+            all.push_back(day->Coins);
+        return all;
+    };
+    YearConfig year;
+    year.Prizes.Configs = {prize("first", 1), prize("second", 2)};
+    year.Months.Configs = {month("may", {year.Prizes.Configs[0]})};
+    year.PrepareAllData();
+    EXPECT_THAT(coins(*year.Months.Configs[0]), ElementsAre(1));
+
+    const auto may = month("may", year.Prizes.Configs), june = month("june", {year.Prizes.Configs[1]});
+    may->DateModified = june->DateModified = 100;
+    const std::vector records{EngineSerializedConfig("may", may.get()), EngineSerializedConfig("june", june.get())};
+    year.LoadFromJson(records, false);
+    EXPECT_THAT(coins(*year.Months.Configs[0]), ElementsAre(1, 2));
+    EXPECT_EQ(year.Months.Configs[0]->DateModified, 100);
+
+    year.Months.Configs[0]->Config->Title = "kept";
+    year.LoadFromJson(records, false);
+    EXPECT_EQ(year.Months.Configs[0]->Config->Title, "kept") << "the record is no newer";
+
+    YearConfig empty;
+    empty.Months.SetElementsIdentifiers({"june"});
+    empty.Prizes.Configs = year.Prizes.Configs;
+    empty.RegisterAllConfigs();
+    empty.LoadFromJson(records, false);
+    ASSERT_EQ(empty.Months.Count(), 1u);
+    EXPECT_THAT(coins(*empty.Months.Configs[0]), ElementsAre(2)) << "a new node has its list, too";
+}
+
 TEST(DataLoader, FillsTheRegistryWithWhatTheProgramAsksFor) {
     DataLoader loader;
     const Tests::TestServices services([&](auto& container) {
@@ -160,6 +236,21 @@ TEST(DataLoader, FillsTheRegistryWithWhatTheProgramAsksFor) {
     EXPECT_EQ(loader.Create()->GetComponent<Prize>().Coins, 7) << "as far as it went";
 }
 
+TEST(GameConfig, OffersAComponentUnderItsBase) {
+    struct ITitled {
+        virtual ~ITitled() = default;
+        virtual std::string Title() const = 0;
+    };
+    struct Season : Prize, ITitled {
+        std::string Title() const override { return "summer"; }
+    };
+    GameConfig config;
+    config.AddComponentAs<ITitled>(std::make_shared<Season>());
+    EXPECT_EQ(config.GetComponent<ITitled>().Title(), "summer");
+    EXPECT_THROW(config.GetComponent<Season>(), KeyNotFoundException);
+    EXPECT_THROW(config.AddComponentAs<ITitled>(std::make_shared<Season>()), ArgumentException);
+}
+
 TEST(EngineObjectReference, TakesThePathBehindTheLastResourcesFolder) {
     std::string path;
     EXPECT_TRUE(EngineObjectReferenceUtils::TryStripResourcesPath("A/Resources/B.x/Resources/c.png", path));
@@ -180,6 +271,32 @@ TEST(EngineObjectReference, FindsItsAssetWhateverChangesThePath) {
     EXPECT_FALSE(TextAssetReference("second").Get()) << "it is no text";
     EXPECT_TRUE(TextAssetReference("second") == reference);
     EXPECT_TRUE(DataAssetReference().IsEmpty() && !DataAssetReference().Get());
+}
+
+TEST(EngineObjectReference, IsItsPathInJson) {
+    struct Poster {
+        DataAssetReference Asset;
+        TextAssetReference Text;
+        void VisitFields(FieldVisitor& fields) {
+            fields.Field("asset", Asset);
+            fields.Field("text", Text);
+        }
+    } poster;
+    struct Settings : DataAsset {};
+    const auto first = std::make_shared<Settings>(), second = std::make_shared<Settings>();
+    Resources::Override("first", first);
+    Resources::Override("second", second);
+    const Json::JsonSerializer serializer;
+    const auto read = [&](const char* json) { serializer.Populate(Json::ParseToken(json), poster); };
+    read(R"({"asset": "first", "text": "second"})");
+    EXPECT_EQ(poster.Asset.Get(), first);
+    read(R"({"asset": "second"})");
+    EXPECT_EQ(poster.Asset.Get(), second);
+    EXPECT_EQ(Json::WriteToken(serializer.SerializeToToken(poster)), R"({"asset":"second","text":"second"})");
+    EXPECT_THROW(read(R"({"asset": 5})"), JsonException);
+    EXPECT_EQ(poster.Asset.Get(), second);
+    read(R"({"asset": null})");
+    EXPECT_FALSE(poster.Asset.Get());
 }
 
 namespace {
@@ -211,6 +328,9 @@ TEST(IdentifiedItemReference, IsATextOrEmptyInJson) {
     }
     for (const char* wrong : {"[5]", "5", "true", "{\"id\": \"cup\"}"})
         EXPECT_THROW(read(wrong), JsonException) << wrong;
+    const Medal star("star");
+    EXPECT_EQ(decltype(shelf.First)(&star).Id(), "star");
+    EXPECT_TRUE(decltype(shelf.First)(static_cast<const Medal*>(nullptr)).IsEmpty());
 }
 
 TEST(IdentifiedItemReference, NeverGivesTheItemOfAnEarlierId) {
