@@ -127,7 +127,8 @@ struct FieldType {
     void (*copy)(void* to, const void* from, const CloneMap& map);
     /// Nothing is there: no reference, no text, no items.
     bool (*isEmpty)(const void* value);
-    /// None where the type can't.
+    // None where the type can't.
+    std::shared_ptr<void> (*make)() = nullptr;
     void (*move)(void* to, void* from) = nullptr;
 };
 
@@ -441,8 +442,14 @@ const FieldType& FieldTypeOf() {
         },
         [](const void* value) { return Detail::IsFieldEmpty(*static_cast<const T*>(value)); },
         [] {
+            std::shared_ptr<void> (*make)() = nullptr;
+            if constexpr (std::is_default_constructible_v<T>)
+                make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
+            return make;
+        }(),
+        [] {
             void (*move)(void*, void*) = nullptr;
-            if constexpr (Detail::HasFields<T> && std::is_move_assignable_v<T>)
+            if constexpr (std::is_move_assignable_v<T>)
                 move = [](void* to, void* from) { *static_cast<T*>(to) = std::move(*static_cast<T*>(from)); };
             return move;
         }(),

@@ -11,7 +11,7 @@
 #include "framework/config/objects/ConfigNode.h"
 #include "framework/config/objects/GameConfig.h"
 #include "framework/config/service/Catalog.h"
-#include "framework/config/tabular/TableMappingOperation.h"
+#include "framework/config/tabular/TableOperation.h"
 #include "framework/core/json/setup/JsonInstaller.h"
 
 #include <memory>

@@ -16,18 +16,13 @@ class PlainObject {
 public:
     PlainObject() = default;
     template <class T>
-    PlainObject(std::shared_ptr<T> object)
-        : _object(std::move(object)), _fields(&FieldTypeOf<T>()),
-          _make([] { return PlainObject(std::make_shared<T>()); }) {}
+    PlainObject(std::shared_ptr<T> object) : _object(std::move(object)), _fields(&FieldTypeOf<T>()) {}
 
     explicit operator bool() const { return _object != nullptr; }
     const std::type_info& Type() const { return _fields ? _fields->type : typeid(void); }
     void* Address() const { return _object.get(); }
     /// How its class is read, written and copied.
     const FieldType& Fields() const { return *_fields; }
-
-    /// Another object of its class.
-    PlainObject New() const { return _make(); }
 
     /// None for another class.
     template <class T>
@@ -38,7 +33,6 @@ public:
 private:
     std::shared_ptr<void> _object;
     const FieldType* _fields = nullptr;
-    PlainObject (*_make)() = nullptr;
 };
 
 /// The classes of plain objects by the names that stored data uses.

@@ -71,8 +71,9 @@ struct ObjectType {
     const ClassType* Class;
     const FieldType& Fields;
     void* (*Get)(void* value);
-    /// None when something is always there.
-    void (*SetNull)(void* value, bool isNull);
+    /// Puts an object there, or nothing. None when something is always there.
+    void (*Set)(void* value, const std::shared_ptr<void>& object);
+    bool IsPointer = false;
 };
 
 using Objects = std::vector<std::shared_ptr<void>>;
@@ -90,9 +91,16 @@ struct ListType {
 
 enum class ColumnMappingType { None, Discard, Field, Id };
 
+/// A value behind a getter and a setter. It is read and written as a copy.
+struct PropertyType {
+    std::shared_ptr<void> (*Get)(void* owner);
+    void (*Set)(void* owner, void* value);
+};
+
 /// A member as a visit shows it.
 struct Member {
     std::string_view Name;
+    /// Of the value; of its owner for a property.
     void* Address;
     const FieldType* Fields;
     ColumnMappingType Mapping = ColumnMappingType::None;
@@ -100,9 +108,9 @@ struct Member {
     const TableMark* Table = nullptr;
     const ListType* List = nullptr;
     const ObjectType* Object = nullptr;
-    /// The address is the owner's.
-    bool IsProperty = false;
-    bool CanBeNull = Object && Object->SetNull;
+    const PropertyType* Property = nullptr;
+
+    bool CanBeNull() const { return Object && Object->Set; }
 };
 
 /// Sees the marks.
@@ -166,9 +174,11 @@ struct ObjectOf<std::optional<T>> {
                                          auto& optional = *static_cast<std::optional<T>*>(value);
                                          return optional ? &*optional : nullptr;
                                      },
-                                     [](void* value, bool isNull) {
+                                     [](void* value, const std::shared_ptr<void>& object) {
                                          auto& optional = *static_cast<std::optional<T>*>(value);
-                                         isNull ? optional.reset() : void(optional.emplace());
+                                         optional.reset();
+                                         if (object)
+                                             optional = std::move(*static_cast<T*>(object.get()));
                                      }};
         return &type;
     }
@@ -181,10 +191,10 @@ struct ObjectOf<std::shared_ptr<T>> {
         static const ObjectType type{
             &ClassOf<T>(), FieldTypeOf<T>(),
             [](void* value) -> void* { return static_cast<std::shared_ptr<T>*>(value)->get(); },
-            [](void* value, bool isNull) {
-                const auto made = isNull || !ClassOf<T>().Make ? nullptr : ClassOf<T>().Make();
-                *static_cast<std::shared_ptr<T>*>(value) = std::static_pointer_cast<T>(made);
-            }};
+            [](void* value, const std::shared_ptr<void>& object) {
+                *static_cast<std::shared_ptr<T>*>(value) = std::static_pointer_cast<T>(object);
+            },
+            true};
         return &type;
     }
 };
@@ -286,25 +296,16 @@ struct ListOf<std::vector<T>> {
     }
 };
 
-/// Reads and writes a value of the object at the address, by its getter and setter.
 template <auto Get, auto Set, class Owner>
-const FieldType& PropertyOf() {
+const PropertyType& PropertyOf() {
     using Value = std::remove_cvref_t<std::invoke_result_t<decltype(Get), Owner&>>;
-    struct Property {}; // converters of the value's type must not take the owner for one
-    static const FieldType type{
-        typeid(Property),
-        [](void* owner, FieldReader& reader) {
-            Value value{};
-            reader.ReadValue(&value, FieldTypeOf<Value>());
-            std::invoke(Set, *static_cast<Owner*>(owner), std::move(value));
-        },
-        [](const void* owner, FieldWriter& writer) {
-            const Value value = std::invoke(Get, *static_cast<Owner*>(const_cast<void*>(owner)));
-            writer.WriteValue(&value, FieldTypeOf<Value>());
-        },
-        nullptr, // tables ask for nothing else
-        nullptr,
-    };
+    static const PropertyType type{[](void* owner) -> std::shared_ptr<void> {
+                                       return std::make_shared<Value>(std::invoke(Get, *static_cast<Owner*>(owner)));
+                                   },
+                                   [](void* owner, void* value) {
+                                       std::invoke(Set, *static_cast<Owner*>(owner),
+                                                   std::move(*static_cast<Value*>(value)));
+                                   }};
     return type;
 }
 
@@ -392,11 +393,11 @@ private:
         if (auto* marks = dynamic_cast<MarkVisitor*>(&fields))
             marks->VisitMember({.Name = name,
                                 .Address = owner,
-                                .Fields = &Detail::PropertyOf<Get, Set, T>(),
+                                .Fields = &FieldTypeOf<Value>(),
                                 .Mapping = mapping,
                                 .Column = mark,
-                                .IsProperty = true,
-                                .CanBeNull = Engine::Detail::IsOptional<Value>});
+                                .Object = Detail::ObjectOf<Value>::Type(),
+                                .Property = &Detail::PropertyOf<Get, Set, T>()});
     }
 };
 

@@ -1,5 +1,7 @@
 #include "framework/config/tabular/ConfigMappingOperation.h"
 
+#include "framework/config/tabular/GlobalsMappingOperation.h"
+#include "framework/config/tabular/TableMappingOperation.h"
 #include "framework/runtime/platform/TaskExtensions.h"
 
 #include <nlohmann/json.hpp>
@@ -7,6 +9,14 @@
 #include <algorithm>
 
 namespace Brindle::TabularData {
+
+std::unique_ptr<TableOperation> MakeOperation(const TableDescriptor& table, const ObjectView& config,
+                                              const JsonSerializer& serializer, ITableMappingDelegate* delegate,
+                                              const IComparerProvider* comparers, ITableTraceDelegate* trace) {
+    if (table.List)
+        return std::make_unique<TableMappingOperation>(table, config, serializer, delegate, comparers, trace);
+    return std::make_unique<GlobalsMappingOperation>(table, config, serializer, delegate, comparers, trace);
+}
 
 std::vector<ConfigMappingOperation::Job> ConfigMappingOperation::JobsOf(const JsonToken& documents) const {
     std::vector<Job> jobs;
@@ -16,41 +26,42 @@ std::vector<ConfigMappingOperation::Job> ConfigMappingOperation::JobsOf(const Js
             continue;
         for (const auto& table : document.Tables)
             if (const auto rows = tables->find(table->Name);
-                rows != tables->end() && rows->is_array() && !std::ranges::count(SkipTables, table->Label()))
+                rows != tables->end() && rows->is_array() && !IsSkipped(*table))
                 jobs.push_back({table.get(), &*rows});
     }
     return jobs;
 }
 
-/// A list waits in `_operation` for its steps. A table of members is done at once: true when that changed anything.
-bool ConfigMappingOperation::Begin(const Job& job, bool forceSet) {
-    const TableUpdateMode mode = _delegate ? _delegate->GetTableUpdateMode(*job.Table) : TableUpdateMode::Apply;
-    _operation = nullptr;
-    if (mode == TableUpdateMode::Skip)
-        return false;
-    if (!job.Table->List)
-        return GlobalsMappingOperation(*job.Table, _config, _serializer, _delegate, Comparers, Trace)
-            .UpdateConfig(*job.Rows, mode, forceSet);
-    _operation = std::make_unique<TableMappingOperation>(*job.Table, _config, _serializer, _delegate, Comparers, Trace);
-    _operation->Begin(*job.Rows, mode, forceSet);
-    return true;
+bool ConfigMappingOperation::IsSkipped(const TableDescriptor& table) const {
+    return std::ranges::count(SkipTables, table.Label()) > 0;
 }
 
-bool ConfigMappingOperation::End(const Job& job, bool hasChanged) const {
-    const bool isUpdated = _operation ? _operation->HasChanged() : hasChanged;
-    if (isUpdated && _delegate)
+std::unique_ptr<TableOperation> ConfigMappingOperation::OperationOf(const TableDescriptor& table) const {
+    return MakeOperation(table, _config, _serializer, _delegate, Comparers, Trace);
+}
+
+std::unique_ptr<TableOperation> ConfigMappingOperation::Begin(const Job& job, bool forceSet) const {
+    const TableUpdateMode mode = _delegate ? _delegate->GetTableUpdateMode(*job.Table) : TableUpdateMode::Apply;
+    if (mode == TableUpdateMode::Skip)
+        return nullptr;
+    auto operation = OperationOf(*job.Table);
+    operation->Begin(*job.Rows, mode, forceSet);
+    return operation;
+}
+
+bool ConfigMappingOperation::End(const Job& job, const TableOperation& operation) const {
+    if (operation.HasChanged() && _delegate)
         _delegate->OnTableUpdated(*job.Table);
-    return isUpdated;
+    return operation.HasChanged();
 }
 
 bool ConfigMappingOperation::UpdateConfig(const JsonToken& documents, bool forceSet) {
     bool hasChanged = false;
-    for (const Job& job : JobsOf(documents)) {
-        const bool result = Begin(job, forceSet);
-        while (_operation && _operation->Step(0)) {
+    for (const Job& job : JobsOf(documents))
+        if (const auto operation = Begin(job, forceSet)) {
+            operation->Step(0);
+            hasChanged |= End(job, *operation);
         }
-        hasChanged |= End(job, result);
-    }
     return hasChanged;
 }
 
@@ -58,15 +69,13 @@ Task<bool> ConfigMappingOperation::UpdateConfigAsync(const JsonToken& documents,
                                                      CancellationToken cancellation) {
     bool hasChanged = false;
     for (const Job& job : JobsOf(documents)) {
-        const bool result = Begin(job, forceSet);
-        while (_operation && _operation->Step(batch)) {
+        const auto operation = Begin(job, forceSet);
+        while (operation && operation->Step(batch)) {
             co_await UntilNextFrame();
-            if (cancellation.IsCancelled()) {
-                _operation = nullptr; // gives the elements back
-                throw TaskCancelledException("The mapping was cancelled");
-            }
+            if (cancellation.IsCancelled())
+                throw TaskCancelledException("The mapping was cancelled"); // the operation gives the elements back
         }
-        hasChanged |= End(job, result);
+        hasChanged |= operation && End(job, *operation);
     }
     co_return hasChanged;
 }
@@ -75,15 +84,12 @@ bool ConfigMappingOperation::UpdateJson(JsonToken& documents, bool replace) cons
     const JsonToken before = documents;
     for (const DocumentDescriptor& document : _descriptor.Documents())
         for (const auto& table : document.Tables) {
+            if (IsSkipped(*table))
+                continue;
             JsonToken& rows = documents[document.Name][table->Name];
             if (!rows.is_array())
                 rows = JsonToken::array();
-            if (table->List)
-                TableMappingOperation(*table, _config, _serializer, _delegate, Comparers, Trace)
-                    .UpdateJson(rows, WriteOptions::All(replace), UuidUpdater);
-            else
-                GlobalsMappingOperation(*table, _config, _serializer, _delegate, Comparers, Trace)
-                    .UpdateJson(rows, WriteOptions::All(replace), UuidUpdater);
+            OperationOf(*table)->UpdateJson(rows, WriteOptions::All(replace), UuidUpdater);
         }
     return documents != before;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/config/tabular/GlobalsMappingOperation.h"
+#include "framework/config/tabular/TableOperation.h"
 
 #include "engine/base/Task.h"
 
@@ -9,6 +9,11 @@
 #include <vector>
 
 namespace Brindle::TabularData {
+
+/// For a table of any kind.
+std::unique_ptr<TableOperation> MakeOperation(const TableDescriptor& table, const ObjectView& config,
+                                              const JsonSerializer& serializer, ITableMappingDelegate* delegate,
+                                              const IComparerProvider* comparers, ITableTraceDelegate* trace = nullptr);
 
 /// Maps documents of tables, {"map_v3": {"map": [{...}, ...]}}, to a configuration, and back. Documents and tables that
 /// are missing, or no objects and lists, change nothing.
@@ -31,9 +36,10 @@ public:
     bool UpdateConfig(const JsonToken& documents, bool forceSet = false);
     /// Pauses for a frame after each batch of rows; nothing may read the lists until it is over. The operation and the
     /// documents must outlive the task.
-    Task<bool> UpdateConfigAsync(const JsonToken& documents, bool forceSet, int batch, CancellationToken cancellation);
+    Task<bool> UpdateConfigAsync(const JsonToken& documents, bool forceSet = false,
+                                 int batch = TableOperation::DefaultAsyncBatch, CancellationToken cancellation = {});
 
-    /// All tables of the descriptor. With `replace`, no other rows and columns stay in them.
+    /// All tables of the descriptor that aren't skipped. With `replace`, no other rows and columns stay in them.
     bool UpdateJson(JsonToken& documents, bool replace) const;
 
 private:
@@ -42,15 +48,16 @@ private:
         const JsonToken* Rows;
     };
     std::vector<Job> JobsOf(const JsonToken& documents) const;
-    bool Begin(const Job& job, bool forceSet);
-    bool End(const Job& job, bool hasChanged) const;
+    bool IsSkipped(const TableDescriptor& table) const;
+    std::unique_ptr<TableOperation> OperationOf(const TableDescriptor& table) const;
+    /// None for a table that the delegate skips.
+    std::unique_ptr<TableOperation> Begin(const Job& job, bool forceSet) const;
+    bool End(const Job& job, const TableOperation& operation) const;
 
     ObjectView _config;
     const ConfigDescriptor& _descriptor;
     const JsonSerializer& _serializer;
     ITableMappingDelegate* _delegate;
-    /// Of the table that is being mapped.
-    std::unique_ptr<TableMappingOperation> _operation;
 };
 
 } // namespace Brindle::TabularData

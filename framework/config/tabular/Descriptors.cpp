@@ -4,8 +4,6 @@
 #include "framework/core/utils/StringUtils.h"
 #include "framework/dependency/Injector.h"
 
-#include "engine/assets/DataAssets.h"
-
 #include <algorithm>
 
 namespace Brindle::TabularData {
@@ -46,19 +44,13 @@ std::string CannotMake(const ClassType& type) {
     return "could not find a way to create instances of type '" + ShortTypeName(type.Type) + "'";
 }
 
-std::shared_ptr<void> MakeObject(const ClassType& type) {
-    if (!type.Make)
-        throw MissingMemberException("could not find a way to construct " + ShortTypeName(type.Type));
-    return type.Make();
-}
-
-/// What a value's members are: of the object there, or of a new one.
+/// What a value's members are: of the object there, or of a new one. None where nobody can make one.
 struct Sample {
     std::shared_ptr<void> Made;
     void* Object = nullptr;
 
     explicit Sample(const Member& member) {
-        if (!member.Object || !member.Object->Class)
+        if (!member.Object || !member.Object->Class || member.Property)
             return;
         Object = member.Object->Get(member.Address);
         if (!Object && member.Object->Class->Make)
@@ -68,33 +60,29 @@ struct Sample {
 
 } // namespace
 
+std::shared_ptr<void> MakeObject(const ClassType& type) {
+    if (!type.Make)
+        throw MissingMemberException("could not find a way to construct " + ShortTypeName(type.Type));
+    return type.Make();
+}
+
 ObjectView::ObjectView(void* object, const ClassType& type)
-    : Type(type.Type), Address(object), Visit([object, &type](FieldVisitor& visitor) { type.Visit(object, visitor); }),
-      New([&type] { return ObjectView(type); }) {}
+    : Type(type.Type), Address(object), IsConfig(type.IsConfig),
+      Visit([object, &type](FieldVisitor& visitor) { type.Visit(object, visitor); }) {}
 
-ObjectView::ObjectView(const ClassType& type) : ObjectView(MakeObject(type), type) {}
-
-ObjectView::ObjectView(std::shared_ptr<void> object, const ClassType& type)
-    : Type(type.Type), Address(object.get()),
-      Visit([object = std::move(object), &type](FieldVisitor& visitor) { type.Visit(object.get(), visitor); }),
-      New([&type] { return ObjectView(type); }) {}
+ObjectView::ObjectView(const ClassType& type) : ObjectView(nullptr, type) {
+    const std::shared_ptr<void> made = MakeObject(type);
+    Address = made.get();
+    Visit = [made, &type](FieldVisitor& visitor) { type.Visit(made.get(), visitor); };
+}
 
 ObjectView::ObjectView(GameData::BaseConfigsCollection& config)
-    : Type(typeid(config)), Address(&config), Visit([&config](FieldVisitor& visitor) { config.VisitFields(visitor); }),
-      New([&config] {
-          const auto& registry = DataAssetRegistry::Current();
-          const auto made = registry.Make(registry.NameOf(config));
-          if (!made)
-              throw InvalidOperationException(ShortTypeName(typeid(config)) + " is no registered data asset.");
-          ObjectView view(static_cast<GameData::BaseConfigsCollection&>(*made));
-          view.Visit = [made](FieldVisitor& visitor) { made->VisitFields(visitor); };
-          return view;
-      }) {}
+    : Type(typeid(config)), Address(&config), IsConfig(As<GameData::BaseConfig>(&config) != nullptr),
+      Visit([&config](FieldVisitor& visitor) { config.VisitFields(visitor); }) {}
 
 ObjectView::ObjectView(const GameData::PlainObject& object)
-    : Type(object.Type()), Address(object.Address()),
-      Visit([object](FieldVisitor& visitor) { GameData::LookAt(object.Address(), object.Fields(), visitor); }),
-      New([object] { return ObjectView(object.New()); }) {}
+    : Type(object.Type()), Address(object.Address()), IsConfig(false),
+      Visit([object](FieldVisitor& visitor) { GameData::LookAt(object.Address(), object.Fields(), visitor); }) {}
 
 void ObjectView::CallUpdated() const {
     struct Walk : MarkVisitor {
@@ -113,12 +101,14 @@ Member FindMember(const ObjectView& object, const MemberPath& path, bool make) {
         MemberSearch search(path[i]);
         if (i == 0) {
             object.Visit(search);
+        } else if (!member.Address) {
+            return {};
+        } else if (!member.Object) { // a loader has named it
+            GameData::LookAt(member.Address, *member.Fields, search);
         } else {
-            void* owner = member.Object ? member.Object->Get(member.Address) : nullptr;
-            if (!owner && make && member.CanBeNull) {
-                member.Object->SetNull(member.Address, false);
-                owner = member.Object->Get(member.Address);
-            }
+            if (make && !member.Object->Get(member.Address) && member.Object->Class->Make)
+                member.Object->Set(member.Address, member.Object->Class->Make());
+            void* const owner = member.Object->Get(member.Address);
             if (!owner)
                 return {};
             member.Object->Class->Visit(owner, search);
@@ -128,13 +118,9 @@ Member FindMember(const ObjectView& object, const MemberPath& path, bool make) {
     return member;
 }
 
-RowDescriptor::RowDescriptor(const ObjectView& sample, bool isConfig, bool greedy, const MainLoader* loader)
+RowDescriptor::RowDescriptor(const ObjectView& sample, bool greedy, const MainLoader* loader)
     : _typeName(ShortTypeName(sample.Type)) {
-    MemberAction addAll([&](const Member& member) {
-        if (!member.Table && !(isConfig && IsBookkeeping(member.Name)))
-            AddColumns(member, greedy, {sample.Type, "", {}}, loader);
-    });
-    sample.Visit(addAll);
+    AddColumnsOf(sample, greedy, {sample.Type, "", {}}, loader);
     FindId();
 }
 
@@ -157,6 +143,14 @@ void RowDescriptor::FindId() {
                 _id = static_cast<int>(i);
 }
 
+void RowDescriptor::AddColumnsOf(const ObjectView& object, bool greedy, const Place& place, const MainLoader* loader) {
+    MemberAction addAll([&](const Member& member) {
+        if (!member.Table && !(object.IsConfig && IsBookkeeping(member.Name)))
+            AddColumns(member, greedy, place, loader);
+    });
+    object.Visit(addAll);
+}
+
 void RowDescriptor::AddColumns(const Member& member, bool greedy, const Place& place, const MainLoader* loader) {
     // Inside an object it marks nothing.
     const bool isId = member.Mapping == ColumnMappingType::Id && place.Path.empty();
@@ -173,36 +167,37 @@ void RowDescriptor::AddColumns(const Member& member, bool greedy, const Place& p
         throw TableMappingException("invalid table mapping for member " + ShortTypeName(member.Fields->type) + " " +
                                     _typeName + "." + std::string(member.Name) + ": " + why);
     };
-    if (member.Column.Nullable && !member.CanBeNull)
+    if (member.Column.Nullable && !member.CanBeNull())
         refuse("value type cannot be null");
 
     const std::string name =
         member.Column.Column.empty() ? ColumnNameOf(member.Name) : std::string(member.Column.Column);
     if (!member.Column.Expand) {
-        if (isId && member.CanBeNull)
+        if (isId && member.CanBeNull())
             refuse("ids cannot be null");
         Add({.Name = prefix + name,
              .Path = path,
              .Type = &member.Fields->type,
              .Mapping = isId ? ColumnMappingType::Id : ColumnMappingType::Field,
-             .IsNullable = member.CanBeNull});
+             .IsNullable = member.CanBeNull()});
         return;
     }
-    const Sample sample(member);
-    if (!sample.Object)
+    if (!member.Object || !member.Object->Class || member.Property)
         refuse("only objects can be expanded");
-    if (member.CanBeNull)
+    const ClassType& type = *member.Object->Class;
+    for (const Place* around = &place; around; around = around->Around)
+        if (around->Owner == type.Type)
+            refuse("an object can't be expanded inside one of its own class");
+    if (member.CanBeNull())
         Add({.Name = prefix + (member.Column.Column.empty() ? name + "_is_null" : name),
              .Path = path,
              .Type = &typeid(bool),
              .Mapping = ColumnMappingType::Field,
              .IsNullMarker = true});
-    const ClassType& type = *member.Object->Class;
-    MemberAction addInner([&](const Member& inner) {
-        if (!inner.Table && !(type.IsConfig && IsBookkeeping(inner.Name)))
-            AddColumns(inner, greedy, {type.Type, prefix + ColumnNameOf(member.Name) + ".", path}, loader);
-    });
-    type.Visit(sample.Object, addInner);
+    // Where none is there and none can be made, nobody knows the columns inside.
+    if (const Sample sample(member); sample.Object)
+        AddColumnsOf({sample.Object, type}, greedy, {type.Type, prefix + ColumnNameOf(member.Name) + ".", path, &place},
+                     loader);
 }
 
 void RowDescriptor::Add(ColumnDescriptor column) {
@@ -221,13 +216,13 @@ const ColumnDescriptor* RowDescriptor::GetColumn(std::string_view name) const {
     return found == _columns.end() ? nullptr : &*found;
 }
 
-RowDescriptor MainLoader::LoadRow(const ObjectView& sample, bool isConfig, bool greedy) const {
+RowDescriptor MainLoader::LoadRow(const ObjectView& sample, bool greedy) const {
     for (const IRowDescriptorLoader* loader : RowLoaders)
         if (auto row = loader->Load(sample, greedy))
             return std::move(*row);
     const bool isSkipped =
         std::ranges::any_of(RowFilters, [&](const IRowFilter* filter) { return filter->SkipRow(sample.Type, greedy); });
-    return {sample, isConfig, greedy, isSkipped ? nullptr : this};
+    return {sample, greedy, isSkipped ? nullptr : this};
 }
 
 std::optional<std::vector<ColumnDescriptor>> MainLoader::LoadColumns(const std::type_info& owner,
@@ -312,13 +307,11 @@ struct ConfigDescriptor::Naming {
 
     /// The member's own table, under these names. Its columns are those of `row`.
     TableDescriptor Describe(const MemberPath& path, const TableDescriptor* parent, const Member& member,
-                             const ObjectView& row, bool isConfig, const MainLoader& loader,
-                             const std::vector<void (*)(void*)>& updated) const {
+                             const ObjectView& row, const MainLoader& loader) const {
         const bool greedy = Greedy.value_or(false);
         return {Document,    Section,       AssetsFolder,
                 greedy,      path,          parent,
-                member.List, member.Object, loader.LoadRow(row, isConfig, greedy),
-                updated};
+                member.List, member.Object, loader.LoadRow(row, greedy)};
     }
 };
 
@@ -327,7 +320,6 @@ struct ConfigDescriptor::Class {
     std::vector<std::pair<Member, Naming>> Tables;
     Naming Options;
     bool HasOptions = false;
-    std::vector<void (*)(void*)> Updated;
 };
 
 ConfigDescriptor::Class ConfigDescriptor::Look(const ObjectView& object) const {
@@ -344,7 +336,6 @@ ConfigDescriptor::Class ConfigDescriptor::Look(const ObjectView& object) const {
             Found.Options.Combine(Naming(mark));
             Found.HasOptions = true;
         }
-        void VisitUpdated(void (*call)(void*), void*) override { Found.Updated.push_back(call); }
     } walk(object.Type, *_loader);
     for (const IMemberLoader* loader : _loader->MemberLoaders)
         for (const Member& member : loader->Load(object))
@@ -357,65 +348,54 @@ ConfigDescriptor::ConfigDescriptor(const ObjectView& config, const MainLoader& l
     const Class root = Look(config);
     if (root.HasOptions)
         TryAdd("config", [&] {
-            return root.Options.ForTable("config", root.Options, nullptr)
-                .Describe({}, nullptr, {}, config, true, loader, root.Updated);
+            return root.Options.ForTable("config", root.Options, nullptr).Describe({}, nullptr, {}, config, loader);
         });
-    AddMembers(root, {}, root.Options, nullptr);
+    AddMembers(config.Type, root, {}, root.Options, nullptr);
     _loader = nullptr;
 }
 
-void ConfigDescriptor::AddMembers(const Class& type, const MemberPath& path, const Naming& options,
-                                  const TableDescriptor* parent) {
+void ConfigDescriptor::AddMembers(const std::type_info& owner, const Class& type, const MemberPath& path,
+                                  const Naming& options, const TableDescriptor* parent) {
+    _around.push_back(&owner);
     for (const auto& [member, own] : type.Tables) {
         MemberPath inner = path;
         inner.emplace_back(member.Name);
         AddMember(inner, member, own, options, parent);
     }
+    _around.pop_back();
 }
 
 void ConfigDescriptor::AddMember(const MemberPath& path, const Member& member, const Naming& own, const Naming& options,
                                  const TableDescriptor* parent) {
-    Naming names = own;
-    if (member.List) {
-        const ClassType& element = member.List->Element;
-        const std::shared_ptr<void> sample = element.Make ? element.Make() : nullptr;
-        Class type;
-        const TableDescriptor* table = TryAdd(path.back(), [&] {
-            if (!sample)
-                throw TableMappingException(CannotMake(element));
-            const ObjectView view(sample.get(), element);
-            type = Look(view);
-            names.Combine(type.Options);
-            if (parent && !parent->Row.Id())
-                throw TableMappingException("parent table without id column");
-            return names.ForTable(path.back(), options, parent)
-                .Describe(path, parent, member, view, element.IsConfig, *_loader, type.Updated);
-        });
-        if (table) {
-            Naming inner = own.ForChildren(path.back(), options);
-            inner.Section.clear();
-            AddMembers(type, {}, inner, table);
-        }
-        return;
-    }
+    const ClassType* const inner = member.List ? &member.List->Element : member.Object ? member.Object->Class : nullptr;
+    const auto refuse = [&](const std::string& why) { _refused.push_back(path.back() + ": " + why); };
+    if (!inner)
+        return refuse("could not find a valid element type");
+    if (std::ranges::any_of(_around, [&](const std::type_info* type) { return *type == inner->Type; }))
+        return refuse("a table can't lie inside an object of its own class");
     const Sample sample(member);
-    if (!sample.Object) {
-        _refused.push_back(path.back() + ": could not find a valid element type");
-        return;
-    }
-    const ClassType& inner = *member.Object->Class;
-    const ObjectView view(sample.Object, inner);
+    const std::shared_ptr<void> element = member.List && inner->Make ? inner->Make() : nullptr;
+    if (!sample.Object && !element)
+        return refuse(CannotMake(*inner));
+    const ObjectView view(element ? element.get() : sample.Object, *inner);
     const Class type = Look(view);
+    Naming names = own;
     names.Combine(type.Options);
-    TryAdd(path.back(), [&] {
+    const TableDescriptor* const table = TryAdd(path.back(), [&] {
         if (parent && !parent->Row.Id())
             throw TableMappingException("parent table without id column");
-        if (!inner.Make)
-            throw TableMappingException(CannotMake(inner));
-        return names.ForTable(path.back(), options, parent)
-            .Describe(path, parent, member, view, inner.IsConfig, *_loader, type.Updated);
+        auto described = names.ForTable(path.back(), options, parent).Describe(path, parent, member, view, *_loader);
+        if (member.List && member.List->Identify && !described.Row.Id())
+            throw TableMappingException("configs are named after their id, and there is no id column");
+        return described;
     });
-    AddMembers(type, path, names.ForChildren(path.back(), options), parent);
+    if (!member.List) {
+        AddMembers(inner->Type, type, path, names.ForChildren(path.back(), options), parent);
+    } else if (table) {
+        Naming children = own.ForChildren(path.back(), options);
+        children.Section.clear();
+        AddMembers(inner->Type, type, {}, children, table);
+    }
 }
 
 const TableDescriptor* ConfigDescriptor::TryAdd(const std::string& name, const std::function<TableDescriptor()>& make) {
@@ -429,6 +409,8 @@ const TableDescriptor* ConfigDescriptor::TryAdd(const std::string& name, const s
         if (document->GetTable(table->Name))
             throw TableMappingException("duplicated table name '" + table->Name + "' in document '" + document->Name +
                                         "'");
+        if (table->Parent && table->List && table->Row.GetColumn(kParentId))
+            throw TableMappingException("the column 'parent_id' names the parent");
         return document->Tables.emplace_back(std::move(table)).get();
     } catch (const TableMappingException& refusal) {
         _refused.push_back(name + ": " + refusal.what());

@@ -23,17 +23,15 @@ public:
 struct ObjectView {
     const std::type_info& Type;
     void* Address;
+    bool IsConfig;
     std::function<void(FieldVisitor& visitor)> Visit;
-    /// Another object of its class.
-    std::function<ObjectView()> New;
 
     /// Borrows the object.
     ObjectView(void* object, const ClassType& type);
-    /// Has a new one. A class that can't be made is a `MissingMemberException`.
-    explicit ObjectView(const ClassType& type);
     ObjectView(GameData::BaseConfigsCollection& config);
     ObjectView(const GameData::PlainObject& object);
-    ObjectView(std::shared_ptr<void> object, const ClassType& type);
+    /// Has a new one. A class that can't be made is a `MissingMemberException`.
+    explicit ObjectView(const ClassType& type);
 
     /// Tells the object that a table has changed it.
     void CallUpdated() const;
@@ -46,10 +44,13 @@ using MemberPath = std::vector<std::string>;
 /// Good until the object changes: what it holds may decide which members it has.
 Member FindMember(const ObjectView& object, const MemberPath& path, bool make = false);
 
+/// A new object. A class that can't be made is a `MissingMemberException`.
+std::shared_ptr<void> MakeObject(const ClassType& type);
+
 struct ColumnDescriptor {
     std::string Name;
     MemberPath Path;
-    /// Of the value; none when a loader hasn't named it.
+    /// Of the value, also behind a getter; none when a loader hasn't named it.
     const std::type_info* Type = nullptr;
     ColumnMappingType Mapping = ColumnMappingType::None;
     bool IsNullable = false;
@@ -62,7 +63,7 @@ class MainLoader;
 class RowDescriptor {
 public:
     /// The columns that `sample` has. Faulty marks raise a `TableMappingException`.
-    RowDescriptor(const ObjectView& sample, bool isConfig, bool greedy, const MainLoader* loader = nullptr);
+    RowDescriptor(const ObjectView& sample, bool greedy, const MainLoader* loader = nullptr);
     /// Without those that are no column, or only of a greedy table.
     RowDescriptor(const std::type_info& type, const std::vector<ColumnDescriptor>& columns, bool greedy);
 
@@ -77,7 +78,10 @@ private:
         const std::type_info& Owner;
         std::string Prefix;
         MemberPath Path;
+        /// None for the row itself.
+        const Place* Around = nullptr;
     };
+    void AddColumnsOf(const ObjectView& object, bool greedy, const Place& place, const MainLoader* loader);
     void AddColumns(const Member& member, bool greedy, const Place& place, const MainLoader* loader);
     void Add(ColumnDescriptor column);
     /// Leaves out discarded columns and, unless `greedy`, unmarked ones.
@@ -120,7 +124,7 @@ public:
                                                               const Member& member) const = 0;
 };
 
-/// Makes tables of fields that have no mark: lists, and objects without tables inside.
+/// Makes tables of fields that have no mark: lists and objects, with the tables inside.
 ///
 ///     static constexpr TableMark kOffers{.Document = "shop"};
 ///     return {Tabular::TableMember("_offers", static_cast<Shop*>(object.Address)->Offers, kOffers)};
@@ -139,12 +143,15 @@ public:
     std::vector<IRowFilter*> RowFilters;
     std::vector<IMemberFilter*> MemberFilters;
 
-    RowDescriptor LoadRow(const ObjectView& sample, bool isConfig, bool greedy) const;
+    RowDescriptor LoadRow(const ObjectView& sample, bool greedy) const;
     std::optional<std::vector<ColumnDescriptor>> LoadColumns(const std::type_info& owner, const Member& member) const;
     bool SkipMember(const std::type_info& owner, const Member& member) const;
 
     void InjectMembers(Dependency::Injector& injector) override;
 };
+
+/// The column by which rows of a child table find their parent.
+constexpr const char* kParentId = "parent_id";
 
 struct TableDescriptor {
     std::string DocumentName;
@@ -160,7 +167,6 @@ struct TableDescriptor {
     const ObjectType* Object = nullptr;
     /// The columns of an element, or the members of the object.
     RowDescriptor Row;
-    std::vector<void (*)(void* element)> Updated;
 
     std::string Label() const { return DocumentName + "." + Name; }
 };
@@ -188,10 +194,15 @@ private:
     Class Look(const ObjectView& object) const;
     void AddMember(const MemberPath& path, const Member& member, const Naming& own, const Naming& options,
                    const TableDescriptor* parent);
-    void AddMembers(const Class& type, const MemberPath& path, const Naming& options, const TableDescriptor* parent);
+    void AddMembers(const std::type_info& owner, const Class& type, const MemberPath& path, const Naming& options,
+                    const TableDescriptor* parent);
     const TableDescriptor* TryAdd(const std::string& name, const std::function<TableDescriptor()>& make);
 
-    const MainLoader* _loader; // while the tables are being read off
+    // While the tables are being read off.
+    const MainLoader* _loader;
+    /// The classes around the members that are looked at.
+    std::vector<const std::type_info*> _around;
+
     std::vector<DocumentDescriptor> _documents;
     std::vector<std::string> _refused;
 };

@@ -5,9 +5,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include <algorithm>
-#include <array>
-
 namespace Brindle::TabularData {
 namespace {
 
@@ -23,21 +20,13 @@ std::string KeyOf(const JsonToken& row) {
 
 } // namespace
 
-GlobalsMappingOperation::GlobalsMappingOperation(const TableDescriptor& table, const ObjectView& config,
-                                                 const JsonSerializer& serializer, ITableMappingDelegate* delegate,
-                                                 const IComparerProvider* comparers, ITableTraceDelegate* trace)
-    : _table(table), _config(config), _serializer(serializer), _delegate(delegate),
-      _mapping(table.Row, serializer, table.Object ? ObjectView(*table.Object->Class) : config, comparers) {
-    TraceWith(trace, table, _mapping);
-}
-
 std::string GlobalsMappingOperation::Row::Id() const {
     if (Key.empty())
         return "";
     return ParentId.empty() ? JsonToken(Key).dump() : JsonToken{JsonToken::parse(ParentId), Key}.dump();
 }
 
-std::vector<GlobalsMappingOperation::Row> GlobalsMappingOperation::Index(const JsonToken& rows) {
+std::vector<GlobalsMappingOperation::Row> GlobalsMappingOperation::Index(const JsonToken& rows) const {
     std::vector<Row> index;
     std::vector<std::string> ids;
     ParentIds parents(_table, _serializer);
@@ -49,7 +38,7 @@ std::vector<GlobalsMappingOperation::Row> GlobalsMappingOperation::Index(const J
             if (row.is_object())
                 index.back() = {KeyOf(row), parents.Of(row)};
         } catch (...) {
-            ReportTo(_delegate, _table, row, KeyOf(row))(ParentIds::Descriptor(), std::current_exception());
+            ReportTo(row, KeyOf(row))(ParentIds::Descriptor(), std::current_exception());
             continue;
         }
         ids.back() = index.back().Id();
@@ -58,7 +47,7 @@ std::vector<GlobalsMappingOperation::Row> GlobalsMappingOperation::Index(const J
         else if (ids.back().empty() && i + 1 < rows.size())
             OnError(Format("json tabular data row {0} with invalid id value '{1}' in field '{2}'", i, "", "Key"));
     }
-    CheckDuplicateIds(ids, "json tabular data", "Key", [this](const std::string& message) { OnError(message); });
+    CheckDuplicateIds(ids, "json tabular data", "Key");
     return index;
 }
 
@@ -69,69 +58,82 @@ std::optional<ObjectView> GlobalsMappingOperation::Find(const ObjectView& owner,
     if (!member.Address)
         return std::nullopt;
     if (make && !_table.Object->Get(member.Address))
-        _table.Object->SetNull(member.Address, false);
+        _table.Object->Set(member.Address, MakeObject(*_table.Object->Class));
     void* const object = _table.Object->Get(member.Address);
     return object ? std::optional<ObjectView>(std::in_place, object, *_table.Object->Class) : std::nullopt;
 }
 
-bool GlobalsMappingOperation::UpdateConfig(const JsonToken& rows, TableUpdateMode mode, bool forceSet) {
-    const std::vector<Row> index = Index(rows);
-    TableOwners owners(_table, _config, _serializer);
-    std::vector<ObjectView> changed;
-    const auto note = [&](const ObjectView& object, bool hasChanged) {
-        if (hasChanged && std::ranges::find(changed, object.Address, &ObjectView::Address) == changed.end())
-            changed.push_back(object);
-    };
-    std::unordered_set<std::string> given;
-    for (size_t i = 0; i < index.size(); ++i) {
-        if (!_table.Row.GetColumn(index[i].Key))
-            continue;
-        const auto owner = owners.Provide(index[i].ParentId);
-        if (!owner) {
-            OnError(Format("json tabular data row {0} with unknown parent '{1}'", i, Plain(index[i].ParentId)));
-            continue;
+void GlobalsMappingOperation::Begin(const JsonToken& rows, TableUpdateMode mode, bool forceSet) {
+    Restart(rows);
+    _mode = mode;
+    _forceSet = forceSet;
+    _given.clear();
+    _changed.clear();
+    _changedObjects.clear();
+    _changes.clear();
+    _index = Index(rows);
+    _owners = std::make_unique<TableOwners>(_table, _config, _serializer);
+}
+
+void GlobalsMappingOperation::MapRow(size_t place) {
+    const JsonToken& row = (*_rows)[place];
+    const Row& what = _index[place];
+    const ColumnDescriptor* const column = _table.Row.GetColumn(what.Key);
+    if (!column)
+        return;
+    const auto owner = _owners->Provide(what.ParentId);
+    if (!owner)
+        return OnError(Format("json tabular data row {0} with unknown parent '{1}'", place, Plain(what.ParentId)));
+    _given.insert(what.Id());
+    const auto value = row.find(kValue);
+    const bool isMissing = !Find(*owner, false);
+    if (value == row.end() || (isMissing && value->is_null()))
+        return;
+    const ColumnError report = ReportTo(row, what.Id());
+    try {
+        const auto object = Find(*owner, true);
+        if (!object)
+            return; // inside another one that is missing
+        if (_mapping.UpdateConfig(JsonToken{{what.Key, *value}}, *object, _forceSet, report)) {
+            Note(*object);
+            _changes.push_back({{what.Key, object->Address}, false});
+        } else if (isMissing) {
+            Note(*object);
         }
-        given.insert(index[i].Id());
-        const bool isMissing = !Find(*owner, false);
-        if (isMissing && rows[i].value(kValue, JsonToken()).is_null())
-            continue;
-        if (const auto object = Find(*owner, true))
-            note(*object, Write(*object, rows[i], index[i], forceSet) || isMissing);
+    } catch (const MissingMemberException&) {
+        report(*column, std::current_exception());
     }
-    if (mode != TableUpdateMode::Apply)
-        for (const auto& [id, owner] : owners.All)
+}
+
+void GlobalsMappingOperation::Finish() {
+    if (_mode != TableUpdateMode::Apply)
+        for (const auto& [id, owner] : _owners->All)
             if (const auto object = Find(owner, false))
                 for (const ColumnDescriptor& column : _table.Row.Columns())
-                    if (!given.contains(Row{column.Name, id}.Id()))
-                        note(*object, Reset(*object, column.Name, forceSet));
-    for (const ObjectView& object : changed)
+                    if (!_given.contains(Row{column.Name, id}.Id()))
+                        Reset(*object, column.Name);
+    for (const ObjectView& object : _changed)
         object.CallUpdated();
-    return !changed.empty();
+    for (Change& change : _changes)
+        if (_delegate && change.IsReset)
+            _delegate->OnElementRemoved(_table, &change.Entry);
+        else if (_delegate)
+            _delegate->OnElementUpdated(_table, &change.Entry);
+    GiveBack();
 }
 
-bool GlobalsMappingOperation::Write(const ObjectView& object, const JsonToken& row, const Row& what, bool forceSet) {
-    const JsonToken cell{{what.Key, row.value(kValue, JsonToken())}};
-    if (!_mapping.UpdateConfig(cell, object, forceSet, ReportTo(_delegate, _table, row, what.Id())))
-        return false;
-    GlobalEntry entry{what.Key, object.Address};
-    if (_delegate)
-        _delegate->OnElementUpdated(_table, &entry);
-    return true;
+void GlobalsMappingOperation::Note(const ObjectView& object) {
+    _hasChanged = true;
+    if (_changedObjects.insert(object.Address).second)
+        _changed.push_back(object);
 }
 
-bool GlobalsMappingOperation::Reset(const ObjectView& object, const std::string& key, bool forceSet) {
-    if (!_mapping.UpdateConfig(JsonToken{{key, nullptr}}, object, forceSet, {}))
-        return false;
-    GlobalEntry entry{key, object.Address};
-    if (_delegate)
-        _delegate->OnElementRemoved(_table, &entry);
-    return true;
-}
-
-void GlobalsMappingOperation::OnError(const std::string& message) {
-    if (!_delegate)
-        throw TableMappingException(message);
-    _delegate->OnError(_table, message);
+/// Gives the member the default of its type.
+void GlobalsMappingOperation::Reset(const ObjectView& object, const std::string& key) {
+    if (!_mapping.UpdateConfig(JsonToken{{key, nullptr}}, object, _forceSet, {}))
+        return;
+    Note(object);
+    _changes.push_back({{key, object.Address}, true});
 }
 
 bool GlobalsMappingOperation::UpdateJson(JsonToken& rows, const WriteOptions& options, IUuidUpdater* uuidUpdater) {
@@ -142,29 +144,22 @@ bool GlobalsMappingOperation::UpdateJson(JsonToken& rows, const WriteOptions& op
     for (const auto& [id, owner] : owners.All)
         for (const ColumnDescriptor& column : _table.Row.Columns())
             memberIds.push_back(Row{column.Name, id}.Id());
-    RowsWriter writer(rows, rowIds, memberIds, options);
+    RowsWriter writer(rows, rowIds, memberIds, _table, {kKey, kValue}, options);
     for (const auto& [id, owner] : owners.All) {
         const auto object = Find(owner, false);
         for (const ColumnDescriptor& column : _table.Row.Columns()) {
             const std::string rowId = Row{column.Name, id}.Id();
-            JsonToken* const row = writer.Next(rowId);
+            JsonToken* const row = writer.Next(rowId, id);
             if (!row)
                 continue;
-            if (_table.Parent)
-                (*row)[ParentIds::Column] = JsonToken::parse(id);
             (*row)[kKey] = column.Name;
             if (object)
-                _mapping.UpdateCell(*row, kValue, column, *object, ReportTo(_delegate, _table, *row, rowId));
+                _mapping.UpdateCell(*row, kValue, column, *object, ReportTo(*row, rowId));
             else
                 (*row)[kValue] = nullptr;
-            for (auto cell = row->begin(); options.RemoveColumns && cell != row->end();) {
-                const bool isColumn =
-                    std::ranges::count(std::array{kRowUuid, ParentIds::Column, kKey, kValue}, cell.key());
-                cell = isColumn ? std::next(cell) : row->erase(cell);
-            }
         }
     }
-    return writer.Finish(_table, {kKey, kValue}, uuidUpdater);
+    return writer.Finish(uuidUpdater);
 }
 
 } // namespace Brindle::TabularData

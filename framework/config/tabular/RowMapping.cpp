@@ -11,39 +11,82 @@
 namespace Brindle::TabularData {
 namespace {
 
-/// What a cell holds: the member itself, or what is in it. No address where nothing is.
-struct Value {
-    void* Address;
-    const FieldType* Fields;
-    /// None for what isn't held by a pointer.
-    const ClassType* Class = nullptr;
+/// The value of a member, as cells see it.
+class Value {
+public:
+    Value(const Member& member, const JsonSerializer& serializer)
+        : _member(member), _serializer(serializer), _type(*member.Fields),
+          _copy(member.Property ? member.Property->Get(member.Address) : nullptr),
+          _address(member.Property ? _copy.get() : member.Address),
+          _hasConverter(serializer.GetReadConverter(_type.type)),
+          // The serializer takes a pointer for a reference, unless a converter knows better.
+          _isPointer(member.Object && member.Object->IsPointer && !_hasConverter) {}
 
-    Value(const Member& member, const JsonSerializer& serializer, bool make = false)
-        : Address(member.Address), Fields(member.Fields) {
-        // What a converter makes of a pointer is its own affair.
-        if (!Address || !member.Object || !member.CanBeNull || serializer.GetReadConverter(Fields->type))
-            return;
-        Fields = &member.Object->Fields;
-        Class = member.Object->Class;
-        Address = member.Object->Get(member.Address);
-        if (!Address && make) {
-            member.Object->SetNull(member.Address, false);
-            Address = member.Object->Get(member.Address);
-            if (!Address)
-                throw MissingMemberException("could not find a way to construct " + ShortTypeName(Fields->type));
-        }
+    JsonToken Write() const {
+        if (!_isPointer)
+            return _serializer.Write(_address, _type);
+        const void* const object = Object();
+        return object ? _serializer.Write(object, _member.Object->Fields) : JsonToken();
     }
 
-    /// Only then does it have the fields that its declaration shows.
-    bool IsAsDeclared() const { return !Address || !Class || Class->TypeOf(Address) == Class->Type; }
-    void CopyFrom(const Value& other) const { Fields->copy(Address, other.Address, Json::SameReferences()); }
-    void Read(const JsonToken& cell, const JsonSerializer& serializer) const {
-        if (cell.is_array())
-            serializer.UpdateList(cell, Address, *Fields);
+    void Read(const JsonToken& cell) const {
+        const bool isChange = cell.is_null() ? _hasConverter : cell.is_object() && !Json::HoldsArray(cell);
+        if (_isPointer && isChange && Object())
+            Change(cell, Object(), _member.Object->Fields, IsAsDeclared());
+        else if (_isPointer)
+            _member.Object->Set(_address, cell.is_null() ? nullptr : MakeFrom(cell));
+        else if (cell.is_array())
+            _serializer.UpdateList(cell, _address, _type);
+        else if (isChange)
+            Change(cell, _address, _type, !_hasConverter);
         else
-            serializer.Read(cell, Address, *Fields);
+            Replace(cell);
+        if (_member.Property)
+            _member.Property->Set(_member.Address, _copy.get());
     }
+
+private:
+    void* Object() const { return _member.Object->Get(_address); }
+    /// Only then does it have the fields that its declaration shows.
+    bool IsAsDeclared() const { return _member.Object->Class->TypeOf(Object()) == _member.Object->Class->Type; }
+
+    /// A damaged cell must spoil nothing, so another value reads it first: a copy, where that is whole and shares
+    /// nothing.
+    void Change(const JsonToken& cell, void* value, const FieldType& type, bool canCopy) const {
+        if (const auto other = type.make ? type.make() : nullptr) {
+            if (canCopy)
+                type.copy(other.get(), value, Json::SameReferences());
+            _serializer.Read(cell, other.get(), type);
+        }
+        _serializer.Read(cell, value, type);
+    }
+    void Replace(const JsonToken& cell) const {
+        const auto made = _type.make && _type.move ? _type.make() : nullptr;
+        _serializer.ReadNew(cell, made ? made.get() : _address, _type);
+        if (made)
+            _type.move(_address, made.get());
+    }
+    std::shared_ptr<void> MakeFrom(const JsonToken& cell) const {
+        auto made = MakeObject(*_member.Object->Class);
+        _serializer.ReadNew(cell, made.get(), _member.Object->Fields);
+        return made;
+    }
+
+    const Member _member;
+    const JsonSerializer& _serializer;
+    const FieldType& _type;
+    const std::shared_ptr<void> _copy;
+    void* const _address;
+    const bool _hasConverter;
+    const bool _isPointer;
 };
+
+/// Says whether the object at the end of a column's path is missing.
+void SetMissing(const Member& member, bool isMissing) {
+    const ClassType& type = *member.Object->Class;
+    if (isMissing || type.Make || !member.Object->Get(member.Address))
+        member.Object->Set(member.Address, isMissing ? nullptr : MakeObject(type));
+}
 
 /// Tells the time that an action takes, where somebody listens.
 template <class Action>
@@ -81,52 +124,24 @@ bool RowMapping::Write(const ColumnDescriptor& column, const JsonToken& cell, co
     if (!member.Address)
         return false; // inside an object that isn't there
     const JsonToken before = forceSet ? JsonToken() : ReadColumn(column, object, _serializer);
-    if (!column.IsNullMarker)
-        WriteValue(column, cell, member);
-    else if (const bool isNull = Json::ReadBool(cell); !isNull && !member.Object->Class->Make) {
-        if (!member.Object->Get(member.Address))
-            throw MissingMemberException("could not find a way to construct " + ShortTypeName(member.Fields->type));
-    } else if (forceSet || before != JsonToken(isNull))
-        member.Object->SetNull(member.Address, isNull);
+    if (column.IsNullMarker) {
+        const bool isMissing = Json::ReadBool(cell);
+        if (!forceSet && before == JsonToken(isMissing))
+            return false;
+        SetMissing(member, isMissing);
+        return true;
+    }
+    Value(member, _serializer).Read(cell);
     if (forceSet)
         return true;
     const JsonToken after = ReadColumn(column, object, _serializer);
     const IColumnJsonComparer* comparer = ComparerOf(column);
-    if (comparer && comparer->Equals(before, after)) {
-        if (before != after)
-            WriteValue(column, before, member);
-        return false;
-    }
-    return comparer || !Json::DeepEquivalent(&before, &after);
-}
-
-void RowMapping::WriteValue(const ColumnDescriptor& column, const JsonToken& cell, const Member& member) const {
-    if (cell.is_null() && member.Object && member.CanBeNull)
-        return member.Object->SetNull(member.Address, true);
-    if (member.IsProperty && cell.is_object() && !Json::HoldsArray(cell)) {
-        JsonToken whole = _serializer.Write(member.Address, *member.Fields);
-        if (whole.is_object()) {
-            whole.update(cell, true);
-            return _serializer.Read(whole, member.Address, *member.Fields);
-        }
-    }
-    const Value value(member, _serializer);
-    // An object is read beside the row first, so that a damaged one spoils nothing; all else is set at once.
-    if (!member.IsProperty && value.IsAsDeclared() && (!value.Address || cell.is_object() || cell.is_null())) {
-        const ObjectView beside = _sample.New();
-        if (const Member same = FindMember(beside, column.Path, true);
-            same.Fields && same.Fields->type == member.Fields->type) {
-            const Value read(same, _serializer, true);
-            const bool isKept = value.Address && !cell.is_null() && !Json::HoldsArray(cell);
-            if (isKept)
-                read.CopyFrom(value); // it keeps what the cell doesn't name
-            read.Read(cell, _serializer);
-            if (!isKept && read.Fields->move)
-                return read.Fields->move(Value(member, _serializer, true).Address, read.Address);
-            return Value(member, _serializer, true).CopyFrom(read);
-        }
-    }
-    Value(member, _serializer, true).Read(cell, _serializer);
+    if (!comparer)
+        return !Json::DeepEquivalent(&before, &after);
+    const bool isSame = comparer->Equals(before, after);
+    if (isSame && before != after)
+        Value(FindMember(object, column.Path), _serializer).Read(before); // the game says that nothing has changed
+    return !isSame;
 }
 
 const IColumnJsonComparer* RowMapping::ComparerOf(const ColumnDescriptor& column) const {
@@ -137,17 +152,12 @@ JsonToken ReadColumn(const ColumnDescriptor& column, const ObjectView& object, c
     const Member member = FindMember(object, column.Path);
     if (column.IsNullMarker)
         return member.Address && !member.Object->Get(member.Address);
-    const Value value(member, serializer);
-    return value.Address ? serializer.Write(value.Address, *value.Fields) : JsonToken();
+    return member.Address ? Value(member, serializer).Write() : JsonToken();
 }
 
-void RowMapping::UpdateJson(JsonToken& row, const ObjectView& object, bool removeColumns,
-                            const ColumnError& onError) const {
+void RowMapping::UpdateJson(JsonToken& row, const ObjectView& object, const ColumnError& onError) const {
     for (const ColumnDescriptor& column : _row.Columns())
         UpdateCell(row, column.Name, column, object, onError);
-    for (auto cell = row.begin(); removeColumns && cell != row.end();)
-        cell = cell.key() == kRowUuid || cell.key() == "parent_id" || _row.GetColumn(cell.key()) ? std::next(cell)
-                                                                                                 : row.erase(cell);
 }
 
 void RowMapping::UpdateCell(JsonToken& row, const std::string& cell, const ColumnDescriptor& column,
@@ -177,10 +187,10 @@ bool IsEmptyRow(const JsonToken& row) {
     });
 }
 
-std::string RowMapping::IdOf(const JsonToken& row) const {
+std::string RowMapping::IdOf(const JsonToken& row, const ClassType& type) const {
     if (!_row.Id() || !row.is_object() || IsEmptyRow(row))
         return "";
-    const ObjectView object = _sample.New();
+    const ObjectView object(type);
     if (const auto cell = row.find(_row.Id()->Name); cell == row.end())
         UpdateConfig(row, object, true, [](const auto&, const auto&) {}); // a bad cell is told when the row is mapped
     else if (Json::IsNullOrEmpty(&*cell, Json::EmptyContainers::AreValues))

@@ -1,5 +1,7 @@
 #include "framework/config/tabular/TableElements.h"
 
+#include "framework/config/tabular/TableOperation.h"
+
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
@@ -8,7 +10,7 @@ namespace Brindle::TabularData {
 
 TableOwners::TableOwners(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer) {
     if (!table.Parent) {
-        All.push_back({"", config});
+        Add("", config);
         return;
     }
     _parents = std::make_unique<TableElements>(*table.Parent, config, serializer);
@@ -16,18 +18,23 @@ TableOwners::TableOwners(const TableDescriptor& table, const ObjectView& config,
         if (!parent.Value)
             continue;
         const ObjectView view(parent.Value.get(), table.Parent->List->Element);
-        All.push_back({ReadId(table.Parent->Row, view, serializer), view});
+        Add(ReadId(table.Parent->Row, view, serializer), view);
     }
 }
 
 TableOwners::~TableOwners() = default;
 
+void TableOwners::Add(const std::string& id, const ObjectView& object) {
+    _places.try_emplace(id, All.size());
+    All.push_back({id, object});
+}
+
 std::optional<ObjectView> TableOwners::Provide(const std::string& id) {
-    if (const auto known = std::ranges::find(All, id, &Owner::Id); known != All.end())
-        return known->Object;
+    if (const auto known = _places.find(id); known != _places.end())
+        return All[known->second].Object;
     const auto made = _parents ? _parents->AddNew(id) : std::nullopt;
     if (made)
-        All.push_back({id, *made});
+        Add(id, *made);
     return made;
 }
 
@@ -58,7 +65,7 @@ std::optional<ObjectView> TableElements::AddNew(const std::string& id) {
     const std::shared_ptr<void>& made = Items.emplace_back(_table.List->Element.Make(), "").Value;
     const ObjectView view(made.get(), _table.List->Element);
     const JsonToken row{{_table.Row.Id()->Name, JsonToken::parse(id)}};
-    RowMapping(_table.Row, _serializer, view).UpdateConfig(row, view, true, {});
+    RowMapping(_table.Row, _serializer).UpdateConfig(row, view, true, {});
     Identify(_table, made, id);
     return view;
 }
@@ -140,33 +147,26 @@ bool ContainsChild(const TableDescriptor& table, const ObjectView& parent, std::
         inside, [&](const PlacedValue& value) { return std::ranges::find(values, value) != values.end(); });
 }
 
-std::string Plain(const std::string& id) {
-    if (id.empty())
-        return id;
-    const JsonToken token = JsonToken::parse(id);
-    return token.is_string() ? token.get<std::string>() : id;
-}
-
 void Identify(const TableDescriptor& table, const std::shared_ptr<void>& element, const std::string& id) {
     if (const std::string name = Plain(id); table.List->Identify && !name.empty())
         table.List->Identify(element.get(), name, table.AssetsFolder + "/" + name);
 }
 
-ParentIds::ParentIds(const TableDescriptor& table, const JsonSerializer& serializer) {
-    if (table.Parent) {
-        _idColumn = table.Parent->Row.Id()->Name;
-        _mapping.emplace(table.Parent->Row, serializer, ObjectView(table.Parent->List->Element));
-    }
+ParentIds::ParentIds(const TableDescriptor& table, const JsonSerializer& serializer) : _parent(table.Parent) {
+    if (_parent)
+        _mapping.emplace(_parent->Row, serializer);
 }
 
 const ColumnDescriptor& ParentIds::Descriptor() {
-    static const ColumnDescriptor column{.Name = Column, .Path = {Column}, .Mapping = ColumnMappingType::Field};
+    static const ColumnDescriptor column{.Name = kParentId, .Path = {kParentId}, .Mapping = ColumnMappingType::Field};
     return column;
 }
 
-std::string ParentIds::Of(const JsonToken& row) {
-    const auto cell = row.find(Column);
-    return !_mapping || cell == row.end() ? "" : _mapping->IdOf(JsonToken{{_idColumn, *cell}});
+std::string ParentIds::Of(const JsonToken& row) const {
+    const auto cell = row.find(kParentId);
+    return !_parent || cell == row.end()
+               ? ""
+               : _mapping->IdOf(JsonToken{{_parent->Row.Id()->Name, *cell}}, _parent->List->Element);
 }
 
 } // namespace Brindle::TabularData

@@ -33,7 +33,11 @@ public:
     std::optional<ObjectView> Provide(const std::string& id);
 
 private:
+    void Add(const std::string& id, const ObjectView& object);
+
     std::unique_ptr<TableElements> _parents;
+    /// The first one of each id.
+    std::unordered_map<std::string, size_t> _places;
 };
 
 struct TableElement {
@@ -78,24 +82,20 @@ size_t GetAffectedValues(const TableDescriptor& table, const ObjectView& config,
 /// Whether the element of the parent table has one of the values in the table's member.
 bool ContainsChild(const TableDescriptor& table, const ObjectView& parent, std::span<const PlacedValue> values);
 
-/// An id as people write it.
-std::string Plain(const std::string& id);
-
 /// Gives an element that is an asset its name.
 void Identify(const TableDescriptor& table, const std::shared_ptr<void>& element, const std::string& id);
 
 /// The id of a row's parent in the form that ids of elements have; empty for a table without a parent.
 class ParentIds {
 public:
-    static constexpr const char* Column = "parent_id";
     /// For delegates that hear of its cells.
     static const ColumnDescriptor& Descriptor();
 
     ParentIds(const TableDescriptor& table, const JsonSerializer& serializer);
-    std::string Of(const JsonToken& row);
+    std::string Of(const JsonToken& row) const;
 
 private:
-    std::string _idColumn;
+    const TableDescriptor* _parent;
     std::optional<RowMapping> _mapping;
 };
 

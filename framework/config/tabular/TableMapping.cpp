@@ -24,11 +24,11 @@ void ConfigDescriptorProvider::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_loader);
 }
 
-const ConfigDescriptor* ConfigDescriptorProvider::Config() {
+std::shared_ptr<const ConfigDescriptor> ConfigDescriptorProvider::Config() {
     GameData::BaseGameConfig* config = _baseGameConfigProvider->GameConfig();
     if (!_config && config)
-        _config.emplace(*config, *_loader);
-    return _config ? &*_config : nullptr;
+        _config = std::make_shared<ConfigDescriptor>(*config, *_loader);
+    return _config;
 }
 
 void TableMapping::InjectMembers(Dependency::Injector& injector) {
@@ -59,6 +59,7 @@ Task<GameDataParseResult> TableMapping::LoadLocal(GameData::ConfigCatalog* catal
 
 Task<GameDataParseResult> TableMapping::LoadConfigs(std::vector<Config::rpc::Config> configs,
                                                     CancellationToken cancellation) {
+    _columnsWithExceptions.clear();
     std::vector<std::string> tables;
     for (const Config::rpc::Config& config : configs) {
         const std::string& name = config.metadata().name();
@@ -67,23 +68,24 @@ Task<GameDataParseResult> TableMapping::LoadConfigs(std::vector<Config::rpc::Con
             tables.push_back(name + "." + table);
         co_await LoadConfig(documents, cancellation);
     }
-    NameSlips(tables);
+    if (LoadingMode() != GameData::ConfigLoadingModeEnum::DataAssets)
+        NameSlips(tables);
     co_return GameDataParseResult::Success;
 }
 
 /// The configuration works without what doesn't fit. Missing tables are told to everybody, or a misspelt name would be
 /// looked for too long; the rest only to those who make the configuration.
 void TableMapping::NameSlips(const std::vector<std::string>& tables) const {
-    const ConfigDescriptor& descriptor = Descriptor();
+    const auto descriptor = Descriptor();
     std::vector<std::string> slips, unread = tables;
-    for (const DocumentDescriptor& document : descriptor.Documents())
+    for (const DocumentDescriptor& document : descriptor->Documents())
         for (const auto& table : document.Tables)
             if (std::erase(unread, table->Label()) == 0 && !tables.empty()) // else there was no server to bring any
                 slips.push_back(table->Label());
     for (std::string& missing : slips)
         missing += ": no such table has come" + Engine::DidYouMean(missing, unread);
     if (Application::Current().isDevelopment) {
-        std::ranges::copy(descriptor.Refused(), std::back_inserter(slips));
+        std::ranges::copy(descriptor->Refused(), std::back_inserter(slips));
         for (const std::string& column : _columnsWithExceptions)
             slips.push_back(column + ": a cell has a value that doesn't fit");
     }
@@ -91,25 +93,30 @@ void TableMapping::NameSlips(const std::vector<std::string>& tables) const {
         Log::e("TableMapping", slip);
 }
 
-const ConfigDescriptor& TableMapping::Descriptor() const {
+GameData::ConfigLoadingModeEnum TableMapping::LoadingMode() const {
+    return _configLoadingSetup ? _configLoadingSetup->Mode() : GameData::ConfigLoadingModeEnum::UseNewest;
+}
+
+std::shared_ptr<const ConfigDescriptor> TableMapping::Descriptor() const {
     if (!_configProvider->GameConfig()) // the descriptor outlives it
         throw InvalidOperationException("There is no configuration yet");
-    return *_configDescriptorProvider->Config();
+    return _configDescriptorProvider->Config();
 }
 
 Task<GameDataParseResult> TableMapping::LoadConfig(std::shared_ptr<const JsonToken> documents,
                                                    CancellationToken cancellation) {
     using enum GameData::ConfigLoadingModeEnum;
-    const auto mode = _configLoadingSetup ? _configLoadingSetup->Mode() : UseNewest;
+    const auto mode = LoadingMode();
     if (mode == DataAssets || (mode == UseNewest && !documents))
         co_return GameDataParseResult::Success;
     if (!documents) {
         Log::e("Trying to load remote config, but the config JsonObject is null.");
         co_return GameDataParseResult::ParseError;
     }
-    const ConfigDescriptor& descriptor = Descriptor();
-    const auto config = _configProvider->GameConfig()->shared_from_this(); // a restart drops it
-    ConfigMappingOperation operation(*config, descriptor, _jsonSerializerProvider->Serializer(), this);
+    // A restart, or a tool, may drop them meanwhile.
+    const auto descriptor = Descriptor();
+    const auto config = _configProvider->GameConfig()->shared_from_this();
+    ConfigMappingOperation operation(*config, *descriptor, _jsonSerializerProvider->Serializer(), this);
     operation.Comparers = _comparers;
     if (EnableAsync)
         co_await operation.UpdateConfigAsync(*documents, true, AsyncTableUpdateBatch, cancellation);
@@ -120,14 +127,22 @@ Task<GameDataParseResult> TableMapping::LoadConfig(std::shared_ptr<const JsonTok
     co_return GameDataParseResult::Success;
 }
 
-std::unique_ptr<TableMappingOperation> TableMapping::CreateTableMappingOperation(const std::string& docName,
-                                                                                 const std::string& tabName) {
-    const DocumentDescriptor* document = Descriptor().GetDocument(docName);
+std::shared_ptr<TableOperation> TableMapping::CreateTableMappingOperation(const std::string& docName,
+                                                                          const std::string& tabName,
+                                                                          ITableMappingDelegate* delegate) {
+    struct Kept {
+        std::shared_ptr<GameData::BaseGameConfig> Config;
+        std::shared_ptr<const ConfigDescriptor> Descriptor;
+        std::unique_ptr<TableOperation> Operation;
+    };
+    const auto descriptor = Descriptor();
+    const auto kept = std::make_shared<Kept>(_configProvider->GameConfig()->shared_from_this(), descriptor);
+    const DocumentDescriptor* document = kept->Descriptor->GetDocument(docName);
     const TableDescriptor* table = document ? document->GetTable(tabName) : nullptr;
-    return table && table->List
-               ? std::make_unique<TableMappingOperation>(*table, *_configProvider->GameConfig(),
-                                                         _jsonSerializerProvider->Serializer(), nullptr, _comparers)
-               : nullptr;
+    if (!table)
+        return nullptr;
+    kept->Operation = MakeOperation(*table, *kept->Config, _jsonSerializerProvider->Serializer(), delegate, _comparers);
+    return {kept, kept->Operation.get()};
 }
 
 TableUpdateMode TableMapping::GetTableUpdateMode(const TableDescriptor& table) {

@@ -30,21 +30,21 @@ class IConfigDescriptorProvider {
 public:
     virtual ~IConfigDescriptorProvider() = default;
     /// Read off once; none while there is no configuration.
-    virtual const ConfigDescriptor* Config() = 0;
+    virtual std::shared_ptr<const ConfigDescriptor> Config() = 0;
     /// Has the tables read off again.
     virtual void CleanCachedData() = 0;
 };
 
 class ConfigDescriptorProvider : public Object, public IConfigDescriptorProvider, public Dependency::IInjectable {
 public:
-    const ConfigDescriptor* Config() override;
-    void CleanCachedData() override { _config.reset(); }
+    std::shared_ptr<const ConfigDescriptor> Config() override;
+    void CleanCachedData() override { _config = nullptr; }
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
     GameData::IBaseGameConfigProvider* _baseGameConfigProvider = nullptr;
     MainLoader* _loader = nullptr;
-    std::optional<ConfigDescriptor> _config;
+    std::shared_ptr<const ConfigDescriptor> _config;
 };
 
 /// Brings the catalog's tables into the game's configuration.
@@ -67,11 +67,11 @@ public:
     /// Maps one set of documents, {"map_v3": {"map": [...]}}. None are an error only where the server's are needed.
     Task<Login::GameDataParseResult> LoadConfig(std::shared_ptr<const JsonToken> documents,
                                                 CancellationToken cancellation = {});
-    /// For one table; none for an unknown one, and for one of an object's members.
-    std::unique_ptr<TableMappingOperation> CreateTableMappingOperation(const std::string& docName,
-                                                                       const std::string& tabName);
+    /// For one table of the present configuration, which it keeps in memory; none for an unknown one.
+    std::shared_ptr<TableOperation> CreateTableMappingOperation(const std::string& docName, const std::string& tabName,
+                                                                ITableMappingDelegate* delegate = nullptr);
 
-    /// Cells that didn't fit, each column once: "map_v3.map: prize".
+    /// Cells that didn't fit in the last load, each column once: "map_v3.map: prize".
     const std::vector<std::string>& ColumnsWithExceptions() const { return _columnsWithExceptions; }
 
     void InjectMembers(Dependency::Injector& injector) override;
@@ -79,8 +79,9 @@ public:
 private:
     Task<Login::GameDataParseResult> LoadConfigs(std::vector<Config::rpc::Config> configs,
                                                  CancellationToken cancellation);
+    GameData::ConfigLoadingModeEnum LoadingMode() const;
     /// Raises an `InvalidOperationException` before a load, and after a restart.
-    const ConfigDescriptor& Descriptor() const;
+    std::shared_ptr<const ConfigDescriptor> Descriptor() const;
     /// `tables` are those that have come: "map_v3.map".
     void NameSlips(const std::vector<std::string>& tables) const;
     TableUpdateMode GetTableUpdateMode(const TableDescriptor& table) override;

@@ -2,8 +2,8 @@
 
 // Maps one table to the list that it fills. Rows and elements with the same id belong together.
 
-#include "framework/config/tabular/RowUuids.h"
 #include "framework/config/tabular/TableElements.h"
+#include "framework/config/tabular/TableOperation.h"
 
 #include <memory>
 #include <string>
@@ -12,44 +12,6 @@
 #include <vector>
 
 namespace Brindle::TabularData {
-
-enum class TableUpdateMode {
-    /// Changes and adds elements.
-    Apply,
-    /// Elements without a row go.
-    ApplyRemove,
-    /// Row by row, whatever the ids.
-    Replace,
-    Skip
-};
-
-/// Follows a mapping. Without a delegate the first error is a `TableMappingException`. Ids are JSON.
-class ITableMappingDelegate {
-public:
-    virtual ~ITableMappingDelegate() = default;
-
-    virtual TableUpdateMode GetTableUpdateMode(const TableDescriptor&) { return TableUpdateMode::Apply; }
-    virtual void OnError(const TableDescriptor&, const std::string&) {}
-    virtual void OnException(const TableDescriptor&, const JsonToken& /*row*/, const std::string& /*id*/,
-                             const ColumnDescriptor&, const std::exception_ptr&) {}
-    /// An object for a row that has no element yet; none for a new one.
-    virtual std::shared_ptr<void> LoadElement(const TableDescriptor&, const std::string& /*id*/) { return nullptr; }
-    // The element of a table of members is a `GlobalEntry`.
-    virtual void OnElementUpdated(const TableDescriptor&, void*) {}
-    virtual void OnElementAdded(const TableDescriptor&, void*) {}
-    virtual void OnElementRemoved(const TableDescriptor&, void*) {}
-    virtual void OnTableUpdated(const TableDescriptor&) {}
-};
-
-/// Hears how long each cell took.
-class ITableTraceDelegate {
-public:
-    virtual ~ITableTraceDelegate() = default;
-    virtual void OnJsonToValue(const TableDescriptor&, const ColumnDescriptor&, const JsonToken& /*row*/,
-                               double /*milliseconds*/) {}
-    virtual void OnValueToJson(const TableDescriptor&, const ColumnDescriptor&, const JsonToken& /*row*/,
-                               double /*milliseconds*/) {}
-};
 
 /// What a mapping may do to the list.
 struct UpdateOptions {
@@ -61,44 +23,25 @@ struct UpdateOptions {
     bool ForceSet = false;
 };
 
-/// What writing may do to the rows.
-struct WriteOptions {
-    /// What is no column goes.
-    bool RemoveColumns = true;
-    /// Rows without an element go.
-    bool RemoveRows = true;
-    bool AddRows = true;
-    /// Brings the rows into the order of the elements.
-    bool Reorder = false;
-
-    /// `replace` leaves nothing else in the table.
-    static WriteOptions All(bool replace) { return {replace, replace, true, true}; }
-};
-
-class TableMappingOperation {
+/// What a row makes of the elements that it means: those with its id, or the one in its place.
+///
+///     it is empty, or can't be read     they stay as they are
+///     there is none                     a new one, unless the row is empty
+///     it names no parent                they stay with theirs; a new one needs one
+///     its parent is unknown             that is made, where it needs no parent itself; else all stay as they are
+class TableMappingOperation : public TableOperation {
 public:
-    /// Rows that are mapped between two frames, unless it is said otherwise.
-    static constexpr int DefaultAsyncBatch = 500;
-
     TableMappingOperation(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer,
                           ITableMappingDelegate* delegate = nullptr, const IComparerProvider* comparers = nullptr,
                           ITableTraceDelegate* trace = nullptr);
-    ~TableMappingOperation() { GiveBack(); }
-    TableMappingOperation(const TableMappingOperation&) = delete;
+    ~TableMappingOperation() override { GiveBack(); }
 
-    /// Maps all rows at once. True when anything changed.
-    bool UpdateConfig(const JsonToken& rows, TableUpdateMode mode, bool forceSet = false);
+    using TableOperation::UpdateConfig;
     bool UpdateConfig(const JsonToken& rows, const UpdateOptions& options);
 
-    // `UpdateConfig` in steps. The list is empty meanwhile; whatever ends it early gives the elements back.
-    void Begin(const JsonToken& rows, TableUpdateMode mode, bool forceSet);
-    void Begin(const JsonToken& rows, const UpdateOptions& options) { Prepare(rows, options, false); }
-    /// False once all is done, which is a step of its own after a last full batch. A batch below 1 has no end.
-    bool Step(int batch);
-    bool HasChanged() const { return _hasChanged; }
+    void Begin(const JsonToken& rows, TableUpdateMode mode, bool forceSet) override;
 
-    /// Writes the list into the rows. True when they changed.
-    bool UpdateJson(JsonToken& rows, const WriteOptions& options, IUuidUpdater* uuidUpdater = nullptr);
+    bool UpdateJson(JsonToken& rows, const WriteOptions& options, IUuidUpdater* uuidUpdater = nullptr) override;
 
 private:
     using Ids = std::vector<std::string>;
@@ -112,37 +55,33 @@ private:
         }
     };
 
-    bool Run();
     void Prepare(const JsonToken& rows, const UpdateOptions& options, bool isByPlace);
-    void GiveBack();
+    /// Nothing has changed yet when it finds an error.
     void Index(const JsonToken& rows);
     void IndexElements();
     void IndexRows();
     /// The same text for all ids that are equal.
     std::string Known(std::string id);
-    void CheckDuplicates(const Ids& ids, const char* what);
-    void MapRow(size_t place);
-    void KeepElementsOf(size_t place);
-    bool UpdateRow(const std::shared_ptr<void>& element, const JsonToken& row, const std::string& id);
-    void AddFrom(size_t place);
+    void CheckDuplicates(const Ids& ids, const char* what) const;
+
+    void MapRow(size_t place) override;
+    /// Where the elements that a row means are among the present ones.
+    std::vector<size_t> MeantBy(size_t place) const;
+    TableElement& Present(size_t at) { return (_isRebuilt ? _former : _elements->Items)[at]; }
+    void AddFrom(size_t place, const std::string& parentId);
+    /// True when the row has changed the element.
+    bool Fill(const std::shared_ptr<void>& element, size_t place);
+    void TellUpdated(const std::shared_ptr<void>& element) const;
     void Append(TableElement element);
-    void Finish();
-    void OnError(const std::string& message);
+    void Finish() override;
+    void GiveBack() override;
     ObjectView View(const std::shared_ptr<void>& element) const { return {element.get(), _table.List->Element}; }
 
-    const TableDescriptor& _table;
-    ObjectView _config;
-    const JsonSerializer& _serializer;
-    ITableMappingDelegate* _delegate;
-    RowMapping _mapping;
     const IRowIdComparer* _idComparer;
     std::unordered_set<std::string, SameId, SameId> _knownIds;
 
-    const JsonToken* _rows = nullptr;
     UpdateOptions _options;
     bool _isByPlace = false;
-    bool _hasChanged = false;
-    size_t _next = 0;
 
     std::unique_ptr<TableElements> _elements;
     /// The list as it was, when it is built anew.
@@ -151,41 +90,9 @@ private:
     Ids _elementIds;
     Ids _rowIds;
     Ids _parentIds;
-    /// Rows with an id that can't be read. Their elements stay as they are.
+    /// Rows with an id that can't be read.
     std::unordered_set<size_t> _unread;
     std::unordered_map<std::string, std::vector<size_t>> _elementPlaces;
-};
-
-/// Reports each id that several rows have.
-void CheckDuplicateIds(const std::vector<std::string>& ids, const char* what, const std::string& field,
-                       const std::function<void(const std::string& message)>& report);
-
-/// Without a delegate the error is raised.
-ColumnError ReportTo(ITableMappingDelegate* delegate, const TableDescriptor& table, const JsonToken& row,
-                     const std::string& id);
-void TraceWith(ITableTraceDelegate* trace, const TableDescriptor& table, RowMapping& mapping);
-
-/// Writes rows anew. Each keeps its number. The table changes when all is written.
-class RowsWriter {
-public:
-    using Ids = std::vector<std::string>;
-
-    RowsWriter(JsonToken& rows, const Ids& rowIds, const Ids& elementIds, const WriteOptions& options);
-
-    /// The next row of that id as it was, or a new one; none where none may be added. Good until the next one.
-    JsonToken* Next(const std::string& id);
-    /// A table without rows gets one with its columns. True when anything changed.
-    bool Finish(const TableDescriptor& table, const std::vector<std::string>& columns, IUuidUpdater* uuidUpdater);
-
-private:
-    JsonToken& _rows;
-    const std::unique_ptr<JsonToken> _written;
-    const WriteOptions _options;
-    const bool _isReordered;
-    /// Where rows of an id wait: in the old table when they are reordered. The next is the last.
-    std::unordered_map<std::string, std::vector<size_t>> _places;
-    /// Those of the old table that nobody has written yet.
-    std::vector<bool> _isLeft;
 };
 
 } // namespace Brindle::TabularData

@@ -7,7 +7,7 @@
 //     operation.UpdateConfig(documents);
 //     traces.GetTableTrace("map_v3.map").ToString();     // "map_v3.map: 120 0.05s"
 
-#include "framework/config/tabular/TableMappingOperation.h"
+#include "framework/config/tabular/TableOperation.h"
 
 #include <map>
 #include <string>

@@ -172,10 +172,11 @@ public:
     ItemReader(const JsonToken& item, const JsonSerializer& serializer, const std::function<void(void* to)>& copyOld)
         : TokenReader(item, serializer), _item(item), _serializer(serializer), _copyOld(copyOld) {}
     void ReadValue(void* value, const FieldType& type) override {
-        if (!_item.is_object() || HoldsArray(_item))
+        const bool isList = _item.is_array();
+        if (!isList && (!_item.is_object() || HoldsArray(_item)))
             return TokenReader::ReadValue(value, type);
         _copyOld(value);
-        _serializer.Read(_item, value, type);
+        isList ? _serializer.UpdateList(_item, value, type) : _serializer.Read(_item, value, type);
     }
 
 private:

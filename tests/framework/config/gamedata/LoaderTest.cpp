@@ -2,11 +2,16 @@
 
 #include "tests/framework/config/gamedata/GameDataTest.h"
 
+#include "framework/backend/messages/Payloads.h"
 #include "framework/backend/sync/ICommandQueue.h"
 #include "framework/config/gamedata/StructuredData.h"
+#include "framework/config/objects/ConfigNode.h"
 #include "framework/core/io/FileUtils.h"
 
 #include "engine/assets/FieldJson.h"
+
+#include "BR/Rpc/Cindral/errors.pb.h"
+#include "BR/Rpc/Config/errors.pb.h"
 
 #include <gmock/gmock.h>
 
@@ -23,9 +28,76 @@ class NumberMigration : public GameDataUserMigration::TypedMigrationConfig<Sampl
     }
 };
 
+/// Ends loads as the test says.
+struct LoadComponent : Object, GameData::IGameDataLoadComponent {
+    explicit LoadComponent(int priority) : _priority(priority) {}
+    int Priority() const override { return _priority; }
+    Task<GameDataParseResult> LoadRemote(GameData::ConfigCatalog*, CancellationToken) override { return Load(); }
+    Task<GameDataParseResult> LoadLocal(GameData::ConfigCatalog*, CancellationToken) override { return Load(); }
+
+    GameDataParseResult Result = GameDataParseResult::Success;
+    int Loads = 0;
+
+private:
+    Task<GameDataParseResult> Load() {
+        ++Loads;
+        return Task<GameDataParseResult>::FromResult(Result);
+    }
+    const int _priority;
+};
+
+struct Sticker {
+    int Stars = 0;
+    void VisitFields(FieldVisitor& fields) { fields.Field("stars", Stars); }
+};
+struct Album {
+    GameData::ListSharedConfig<Sticker> Stickers;
+    void VisitFields(FieldVisitor& fields) { fields.Field("stickers", Stickers); }
+};
+struct StickerNode : GameData::SharedConfigNode<Sticker> {
+    std::string Id;
+    void VisitFields(FieldVisitor& fields) override {
+        Tabular::Id(fields, "id", Id);
+        SharedConfigNode::VisitFields(fields);
+    }
+};
+struct AlbumNode : GameData::SharedConfigNode<Album> {
+    GameData::ListSharedConfigNode<StickerNode> Stickers{"stickers"};
+    void VisitFields(FieldVisitor& fields) override {
+        Tabular::Table(fields, "_stickers", Stickers, {.Section = "stickers", .Document = "album", .Greedy = true});
+        SharedConfigNode::VisitFields(fields);
+    }
+};
+struct AlbumConfig : SampleConfig {
+    std::shared_ptr<AlbumNode> TheAlbum;
+    std::vector<PlainObject> Components() const override { return {TheAlbum->Config}; }
+    void VisitFields(FieldVisitor& fields) override {
+        Tabular::Table(fields, "_album", TheAlbum);
+        SampleConfig::VisitFields(fields);
+    }
+};
+
+/// Two objects of one class.
+struct TwiceConfig : SampleConfig {
+    std::vector<PlainObject> Components() const override {
+        return {std::make_shared<GoalSettings>(), std::make_shared<GoalSettings>()};
+    }
+};
+
 class LoaderTest : public GameDataTest {
 protected:
     LoaderTest() { sync->Settings.UseEmpty = true; }
+
+    void BindMore(Dependency::IBindingContainer& container) override {
+        GameDataTest::BindMore(container);
+        if (bind)
+            bind(container);
+    }
+    static GameData::GameDataLoaderAsset& Asset() {
+        return *Resources::Require<GameData::GameDataLoaderAsset>(GameData::GameDataLoaderAsset::ResourcePath);
+    }
+
+    std::function<void(Dependency::IBindingContainer& container)> bind;
 
     static std::string ModelPath() {
         return Application::Current().persistentFolder.string() + "/SavedData/1/model.json";
@@ -49,6 +121,167 @@ TEST_F(LoaderTest, TwoRecordsOfOneNameFailTheLoad) {
     }
     const auto load = Service<GameData::StructuredGameDataLoadComponent>().LoadRemote(&catalog, {});
     EXPECT_THROW(load.Result(), ArgumentException);
+}
+
+TEST_F(LoaderTest, AComponentThatFailsEndsTheLoad) {
+    LoadComponent first(-1), last(2), same(2);
+    bind = [&](Dependency::IBindingContainer& container) {
+        container.Bind<GameData::IGameDataLoadComponent>().ToInstance(&first);
+        container.Bind<GameData::IGameDataLoadComponent>().ToInstance(&last);
+    };
+    loading->DisableConfigService = true;
+    Install();
+    EXPECT_THROW(Loader().AddLoadComponent(&same), ArgumentException);
+    const auto hasVersion = [] {
+        return FindService<IJsonStorage>(Storage::VolatileTag)->ContainsKey("VersionLastOnlineLogin");
+    };
+    const Json::JsonToken newPlayer;
+    first.Result = GameDataParseResult::GameConfigRollback;
+    EXPECT_EQ(Wait(Loader().LoadRemote(newPlayer, false, {})), GameDataParseResult::GameConfigRollback);
+    EXPECT_EQ(first.Loads + last.Loads, 1);
+    EXPECT_TRUE(Service<GameData::GameConfig>().HasComponent(typeid(GoalSettings)));
+    EXPECT_FALSE(hasVersion());
+    EXPECT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::GameConfigRollback);
+    EXPECT_THROW(Loader().LoadLocalGameData(), InvalidOperationException);
+    first.Result = GameDataParseResult::Success;
+    EXPECT_EQ(Wait(Loader().LoadRemote(newPlayer, false, {})), GameDataParseResult::Success);
+    EXPECT_EQ(last.Loads, 1);
+    EXPECT_TRUE(hasVersion());
+
+    Registry::Current().Add<TwiceConfig>("TwiceConfig");
+    Asset().GameConfigTemplate = std::make_shared<TwiceConfig>();
+    const ExpectedLog twice("has a GoalSettings already");
+    EXPECT_EQ(Wait(Loader().LoadRemote(newPlayer, false, {})), GameDataParseResult::ParseError);
+    Asset().GameConfigTemplate = nullptr;
+    EXPECT_THROW(Loader().LoadRemote(newPlayer, false, {}).Result(), InvalidOperationException);
+}
+
+TEST_F(LoaderTest, TellsWhichLoginDataCannotBeRead) {
+    loading->DisableConfigService = true;
+    Install();
+    {
+        const ExpectedLog none("current model is empty");
+        Loader().CopyCurrentModelToTemplate();
+    }
+    for (const auto& [json, error] :
+         {std::pair("", "Unable to get memory stream"), {"[]", "no JSON object"}, {"{", ""}}) {
+        const ExpectedLog log(error);
+        EXPECT_EQ(Wait(Loader().LoadRemote(*GRPC::AnyExtensions::FromJsonText(json), false, {})),
+                  GameDataParseResult::ParseError)
+            << json;
+        EXPECT_FALSE(Loader().GameModel());
+    }
+    EXPECT_EQ(Wait(Loader().LoadRemote(*GRPC::AnyExtensions::FromJsonText(R"({"user": {"levels": 3}})"), false, {})),
+              GameDataParseResult::Success);
+    EXPECT_EQ(Model().Levels, 3);
+}
+
+TEST_F(LoaderTest, RecordsAreFetchedOnlyWhereTheyCount) {
+    Install();
+    GameData::ConfigCatalog catalog;
+    catalog.add_config_metadatas()->set_name("structured-gift");
+    auto& records = Service<GameData::StructuredGameDataLoadComponent>();
+    const auto failed = records.LoadRemote(&catalog, {});
+    Config::rpc::NotFoundError missing;
+    missing.set_message("no such config");
+    GRPC::PlatformError reason;
+    reason.mutable_service_error()->mutable_data()->PackFrom(missing);
+    const ExpectedLog error("no such config");
+    backend->Take("GetConfigs")
+        ->Fail(
+            GRPC::RpcExceptionExtensions::CreateRpcExceptionWithStatusDetails(GRPC::StatusCode::NotFound, "", reason));
+    EXPECT_THROW(failed.Result(), Config::NotFoundErrorException);
+
+    Asset().ConfigLoadingMode = GameData::ConfigLoadingModeEnum::DataAssets;
+    ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+    EXPECT_EQ(Wait(records.LoadRemote(&catalog, {})), GameDataParseResult::Success);
+    EXPECT_EQ(backend->Count("GetConfigs"), 0);
+}
+
+TEST_F(LoaderTest, NamesOnlyWhatIsWrongNow) {
+    Install();
+    Application::Current().isDevelopment = true;
+    const std::string others = R"("level_rewards": []})";
+    const auto load = [&](const std::string& date) {
+        CacheTables("map_v3", R"({"map": [{"map_name": "a", "release_date": )" + date + "}], " + others);
+        EXPECT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+    };
+    {
+        const ExpectedLog missing("no such table has come"), cell("map_v3.map: release_date: a cell has a value");
+        load("\"soon\"");
+        EXPECT_EQ(cell.Count(), 1);
+        load("7");
+        EXPECT_EQ(cell.Count(), 1) << "a designer has mended it";
+    }
+    Asset().ConfigLoadingMode = GameData::ConfigLoadingModeEnum::DataAssets;
+    load("\"soon\""); // nobody asks for the server's tables
+    Application::Current().isDevelopment = false;
+}
+
+TEST_F(LoaderTest, AToolMayMapATableByItself) {
+    struct Log : TabularData::ITableMappingDelegate {
+        std::string Lines;
+        void OnException(const TabularData::TableDescriptor&, const Json::JsonToken&, const std::string& id,
+                         const TabularData::ColumnDescriptor&, const std::exception_ptr&) override {
+            Lines += id;
+        }
+    } log;
+    Install();
+    ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+    auto& mapping = Service<TabularData::TableMapping>();
+    EXPECT_FALSE(mapping.CreateTableMappingOperation("map_v3", "maps"));
+    const auto operation = mapping.CreateTableMappingOperation("daily_goals", "globals", &log);
+    EXPECT_TRUE(operation->UpdateConfig(Json::ParseToken(R"([{"key": "enabled", "value": true}])"),
+                                        TabularData::TableUpdateMode::Apply));
+    EXPECT_TRUE(Root().Goals.Enabled);
+    Service<TabularData::IConfigDescriptorProvider>().CleanCachedData();
+    app->TriggerGameWillRestart();
+    operation->UpdateConfig(Json::ParseToken(R"([{"key": "enabled", "value": "x"}])"),
+                            TabularData::TableUpdateMode::Apply);
+    EXPECT_EQ(log.Lines, "\"enabled\"") << "what it works on is still there";
+}
+
+TEST_F(LoaderTest, AGamesRulesComeFromTheContainer) {
+    struct NoPaths : Object, TabularData::IMemberFilter {
+        bool SkipMember(const std::type_info&, const TabularData::Member& member) const override {
+            return member.Name == "path";
+        }
+    };
+    struct FirstLetter : Object, TabularData::IRowIdComparer {
+        bool CanCompare(const TabularData::RowDescriptor& row) const override {
+            return *row.Id()->Type == typeid(std::string);
+        }
+        bool Equals(const std::string& a, const std::string& b) const override { return a[0] == b[0]; }
+        size_t GetHashCode(const std::string& id) const override { return static_cast<size_t>(id[0]); }
+    };
+    bind = [](Dependency::IBindingContainer& container) {
+        container.Bind<TabularData::IMemberFilter>().ToSingle<NoPaths>();
+        container.Bind<TabularData::IRowIdComparer>().ToSingle<FirstLetter>();
+    };
+    Install();
+    CacheTables("map_v3", R"({"map": [{"map_name": "a", "path": "x"}, {"map_name": "ab"}], "level_rewards": []})");
+    const ExpectedLog others("no such table has come"), same("duplicate id value 'a' in field 'mapName' for rows 0, 1");
+    ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+    EXPECT_EQ(Root().Worlds.at(0).Path, "");
+}
+
+TEST_F(LoaderTest, WhatTablesDoToASharedListReachesThePlainObject) {
+    auto& registry = Registry::Current();
+    registry.Add<StickerNode>("StickerNode");
+    registry.Add<AlbumNode>("AlbumNode");
+    registry.Add<AlbumConfig>("AlbumConfig");
+    const auto config = std::make_shared<AlbumConfig>();
+    config->TheAlbum = Make<AlbumNode>("album");
+    config->TheAlbum->Stickers.Configs = {Make<StickerNode>("old")};
+    config->TheAlbum->Stickers.Configs[0]->Id = "old";
+    Asset().GameConfigTemplate = config;
+    Install();
+    CacheTables("album", R"({"stickers": [{"id": "new"}, {"id": "newer"}]})");
+    const ExpectedLog others("no such table has come");
+    ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+    EXPECT_THAT(
+        Service<GameData::IGameConfig>().GetComponent<Album>().Stickers.Identifiers(),
+        ElementsAre("Assets/GameData/Config/album/stickers/new", "Assets/GameData/Config/album/stickers/newer"));
 }
 
 TEST_F(LoaderTest, LivesWithoutWhatIsMissing) {
@@ -200,11 +433,41 @@ TEST_F(LoaderTest, MigrationsComeByTheirVersions) {
 }
 
 TEST_F(LoaderTest, AMigrationThatIsListedTwiceIsNamed) {
-    AddMigration("coin", "1.0.1");
+    for (const std::string id : {"coin", ""}) {
+        migrations->clear();
+        AddMigration(id);
+        AddMigration(id, "1.0.1");
+        Install();
+        ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+        const ExpectedLog error("Migration " + id + " is repeated");
+        Start();
+        End();
+    }
+}
+
+TEST_F(LoaderTest, AMigrationWorksOnlyOnItsOwnClasses) {
+    struct OtherModel : GameData::BaseGameModel {
+        bool IsBetterThan(const BaseGameModel&) const override { return false; }
+    } other;
+    SampleModel model;
+    SampleConfig config;
+    GameDataUserMigration::MigrationConfig& coin = *migrations->front();
+    EXPECT_THROW(coin.ApplyBeforeManagers(&other, &config), ArgumentException);
+    EXPECT_THROW(coin.ApplyAfterManagers(&model, nullptr), ArgumentException);
+    coin.ApplyAfterGameLoaded(&model, &config);
+    EXPECT_EQ(model.Coins, 1);
+}
+
+TEST_F(LoaderTest, AModelThatIsGoneNoLongerTakesTheLoadedOnesPlace) {
+    SaveOldPlayer();
     Install();
     ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
-    const ExpectedLog error("Migration coin is repeated");
+    {
+        SampleModel tools;
+        Service<GameDataUserMigrationService>().OverrideGameModel(&tools);
+    }
     Start();
+    EXPECT_EQ(Model().Coins, 3);
 }
 
 TEST_F(LoaderTest, DevelopersMayStartWithoutALogin) {

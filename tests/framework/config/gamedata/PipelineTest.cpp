@@ -108,7 +108,7 @@ TEST_F(PipelineTest, BringsTheServersConfigurationAndThePlayersModel) {
     EXPECT_EQ(Root().Levels.size(), Content::kLevels);
     EXPECT_EQ(Root().Gift->Coins, 25);
     const auto map = Service<TabularData::TableMapping>().CreateTableMappingOperation("map_v3", "map");
-    EXPECT_TRUE(map->UpdateConfig(Json::ParseToken("[]"), TabularData::UpdateOptions()));
+    EXPECT_TRUE(map->UpdateConfig(Json::ParseToken("[]"), TabularData::TableUpdateMode::ApplyRemove));
     EXPECT_TRUE(Root().Worlds.empty());
     EXPECT_TRUE(Service<GameData::IGameConfig>().GetComponent<GoalSettings>().Enabled);
     Start();

@@ -1,6 +1,7 @@
 // Rows that hold objects of other classes than their fields declare, and rows that are kept by pointers.
 
 #include "framework/config/tabular/ConfigMappingOperation.h"
+#include "framework/config/tabular/TableMappingOperation.h"
 #include "framework/config/tabular/TableTraces.h"
 #include "framework/core/json/setup/FixedTypeJsonConverter.h"
 #include "framework/core/json/setup/Tagged.h"
@@ -165,10 +166,12 @@ TEST_F(RowObjectsTest, AnObjectOfADerivedClassKeepsIt) {
 TEST_F(RowObjectsTest, WhatNobodyCanMakeIsReported) {
     Json::JsonSerializer plain;
     ConfigMappingOperation unaware(config, descriptor, plain, &errors);
-    const auto documents = Json::ParseToken(R"({"calendar": {"Days": [{"day": 1, "marked": {"amount": 2}}]}})");
+    const auto documents =
+        Json::ParseToken(R"({"calendar": {"Days": [{"day": 1, "marked": {"amount": 2}, "many": [{"amount": 2}]}]}})");
     unaware.UpdateConfig(documents);
-    EXPECT_THAT(errors.Lines, ElementsAre("1 marked"));
+    EXPECT_THAT(errors.Lines, ElementsAre("1 marked", "1 many"));
     EXPECT_FALSE(calendar->Days.at(0)->Marked);
+    EXPECT_TRUE(calendar->Days[0]->Many.empty()) << "not a list of nothing";
     EXPECT_THROW(ConfigMappingOperation(config, descriptor, plain).UpdateConfig(documents), MissingMemberException);
 }
 
@@ -201,6 +204,7 @@ TEST_F(RowObjectsTest, AValueThatCannotBeWrittenCostsOnlyItsCell) {
 TEST(Descriptors, RefuseTablesThatNothingCanFill) {
     struct Rules {
         explicit Rules(int lives) : Lives(lives) {}
+        virtual ~Rules() = default;
         int Lives;
         void VisitFields(FieldVisitor& fields) { Tabular::Column(fields, "lives", Lives); }
     };
@@ -211,18 +215,67 @@ TEST(Descriptors, RefuseTablesThatNothingCanFill) {
             Tabular::Table(fields, "_cost", Price, {.Greedy = true});
         }
     };
-    struct Game {
-        Rules TheRules{5};
-        std::vector<Nameless> Items;
+    struct Folder {
+        int Id = 0;
+        std::vector<Folder> Inner;
         void VisitFields(FieldVisitor& fields) {
-            Tabular::Table(fields, "_rules", TheRules);
-            Tabular::Table(fields, "_items", Items);
+            Tabular::Id(fields, "id", Id);
+            Tabular::Table(fields, "_inner", Inner);
         }
     };
-    const ConfigDescriptor descriptor{ObjectView(GameData::PlainObject(std::make_shared<Game>()))};
-    EXPECT_THAT(descriptor.Refused(), ElementsAre("_rules: could not find a way to create instances of type 'Rules'",
-                                                  "_cost: parent table without id column"));
+    struct Chain : Object {
+        std::shared_ptr<Chain> Next;
+        void VisitFields(FieldVisitor& fields) { Tabular::Column(fields, "next", Next, {.Expand = true}); }
+    };
+    struct Child {
+        int Parent = 0;
+        void VisitFields(FieldVisitor& fields) { Tabular::Column(fields, "parentId", Parent); }
+    };
+    struct Parent {
+        int Id = 0;
+        std::vector<Child> Children;
+        void VisitFields(FieldVisitor& fields) {
+            Tabular::Id(fields, "id", Id);
+            Tabular::Table(fields, "_children", Children);
+        }
+    };
+    struct Item : GameData::BaseConfig {};
+    struct Game {
+        Rules TheRules{5};
+        std::shared_ptr<Rules> NoRules;
+        std::vector<std::shared_ptr<Rules>> ManyRules;
+        std::vector<Nameless> Items;
+        std::vector<Folder> Folders;
+        std::vector<Chain> Chains;
+        std::vector<Parent> Parents;
+        GameData::ListBaseConfig<Item> Configs;
+        void VisitFields(FieldVisitor& fields) {
+            Tabular::Table(fields, "_rules", TheRules);
+            Tabular::Table(fields, "_noRules", NoRules);
+            Tabular::Table(fields, "_manyRules", ManyRules);
+            Tabular::Table(fields, "_items", Items);
+            Tabular::Table(fields, "_folders", Folders);
+            Tabular::Table(fields, "_chains", Chains);
+            Tabular::Table(fields, "_parents", Parents);
+            Tabular::Table(fields, "_configs", Configs);
+        }
+    };
+    const auto game = std::make_shared<Game>();
+    const GameData::PlainObject plain(game);
+    const ConfigDescriptor descriptor{ObjectView(plain)};
+    EXPECT_THAT(descriptor.Refused(),
+                ElementsAre("_noRules: could not find a way to create instances of type 'Rules'",
+                            "_manyRules: could not find a way to create instances of type 'Rules'",
+                            "_cost: parent table without id column",
+                            "_inner: a table can't lie inside an object of its own class",
+                            testing::EndsWith("an object can't be expanded inside one of its own class"),
+                            "_children: the column 'parent_id' names the parent",
+                            "_configs: configs are named after their id, and there is no id column"));
     EXPECT_THROW(ObjectView(TabularData::Detail::ClassOf<Rules>()), MissingMemberException);
+    const Json::JsonSerializer serializer;
+    ConfigMappingOperation(plain, descriptor, serializer)
+        .UpdateConfig(Json::ParseToken(R"({"Rules": {"Rules": [{"key": "lives", "value": 7}]}})"));
+    EXPECT_EQ(game->TheRules.Lives, 7) << "it is there, whoever has made it";
 }
 
 TEST(Descriptors, MakeColumnsOnlyOfWhatATableMayShow) {
@@ -262,7 +315,7 @@ TEST(Descriptors, MakeColumnsOnlyOfWhatATableMayShow) {
     MainLoader loader;
     loader.ColumnLoaders = {&numbers};
     const auto columns = [&](bool greedy) {
-        const RowDescriptor row = loader.LoadRow(ObjectView(TabularData::Detail::ClassOf<Guest>()), false, greedy);
+        const RowDescriptor row = loader.LoadRow(ObjectView(TabularData::Detail::ClassOf<Guest>()), greedy);
         std::string names;
         for (const ColumnDescriptor& column : row.Columns())
             names += column.Name + " ";
@@ -273,8 +326,8 @@ TEST(Descriptors, MakeColumnsOnlyOfWhatATableMayShow) {
 
     Guest guest;
     const ObjectView view(&guest, TabularData::Detail::ClassOf<Guest>());
-    const RowDescriptor row(view, false, false);
-    RowMapping(row, Json::JsonSerializer(), view).UpdateConfig({{"chair", nullptr}}, view, true, {});
+    const RowDescriptor row(view, false);
+    RowMapping(row, Json::JsonSerializer()).UpdateConfig({{"chair", nullptr}}, view, true, {});
     EXPECT_FALSE(guest.Seat());
 }
 

@@ -3,8 +3,8 @@
 #include "framework/config/objects/BaseGameConfig.h"
 #include "framework/config/objects/ConfigNode.h"
 #include "framework/config/tabular/ConfigMappingOperation.h"
-
-#include "engine/assets/Registry.h"
+#include "framework/config/tabular/GlobalsMappingOperation.h"
+#include "framework/config/tabular/TableMappingOperation.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
@@ -183,8 +183,6 @@ struct Bag {
 
 class TableMappingTest : public testing::Test {
 protected:
-    TableMappingTest() { Registry::Current().Add<Root>("Root"); }
-
     bool Map(const std::string& json, bool forceSet = true) {
         const auto documents = Json::ParseToken(json);
         return ConfigMappingOperation(root, descriptor, serializer, &log).UpdateConfig(documents, forceSet);
@@ -240,13 +238,14 @@ TEST_F(TableMappingTest, FiltersLeaveMembersOut) {
 
 TEST_F(TableMappingTest, AnIdIsAlwaysThereAndOfTheRowItself) {
     const ObjectView shelf(TabularData::Detail::ClassOf<Shelf>());
-    const RowDescriptor row(shelf, false, false), greedy(shelf, false, true);
+    const RowDescriptor row(shelf, false), greedy(shelf, true);
     ASSERT_TRUE(row.Id());
     EXPECT_EQ(row.Id()->Name, "identifier");
     EXPECT_FALSE(row.GetColumn("prize.name"));
     EXPECT_TRUE(greedy.GetColumn("prize.name"));
     EXPECT_EQ(greedy.Id()->Name, "identifier");
-    EXPECT_EQ(RowMapping(row, serializer, shelf).IdOf({{"id", 3}}), "\"main\"") << "the class gives it";
+    EXPECT_EQ(RowMapping(row, serializer).IdOf({{"id", 3}}, TabularData::Detail::ClassOf<Shelf>()), "\"main\"")
+        << "the class gives it";
 }
 
 TEST_F(TableMappingTest, RowsFindTheirElements) {
@@ -315,6 +314,7 @@ TEST_F(TableMappingTest, MembersOfAnObjectAreRows) {
     EXPECT_THAT(log.lines, ElementsAre("Settings: json tabular data row 0 with invalid id value '' in field 'Key'",
                                        "Settings: json tabular data with duplicate id value 'title' in field 'Key' for "
                                        "rows 1, 2"));
+    EXPECT_EQ(root.TheSettings.Title, "a");
 }
 
 TEST_F(TableMappingTest, MembersAreWrittenLikeAnyList) {
@@ -345,7 +345,6 @@ TEST_F(TableMappingTest, TwoElementsOfOneIdAreToldAndDoNotShareARow) {
 }
 
 TEST_F(TableMappingTest, MembersOfAnElementFollowItsId) {
-    Registry::Current().Add<Worlds>("Worlds");
     Worlds worlds;
     worlds.All = {{.Id = 1}, {.Id = 2}};
     const ConfigDescriptor described{ObjectView(worlds)};
@@ -361,7 +360,6 @@ TEST_F(TableMappingTest, MembersOfAnElementFollowItsId) {
 }
 
 TEST_F(TableMappingTest, FillsTheTablesOfASharedConfigsObject) {
-    Registry::Current().Add<Shop>("Shop");
     Shop shop;
     const ConfigDescriptor described{ObjectView(shop)};
     ASSERT_EQ(described.Documents().size(), 1u);
@@ -416,7 +414,6 @@ TEST_F(TableMappingTest, ARowWhoseIdCannotBeReadIsLeftOut) {
                  Exception);
     EXPECT_EQ(LevelNumbers(), "2 1 ");
 
-    Registry::Current().Add<Worlds>("Worlds");
     Worlds worlds;
     worlds.All = {{.Id = 1}};
     log.lines.clear();
@@ -463,6 +460,13 @@ TEST_F(TableMappingTest, WritingChangesOnlyWhatItMay) {
         EXPECT_EQ(rows.dump(), expected);
     }
     root.Items.Configs.erase(root.Items.Configs.begin());
+    JsonToken twice = Json::ParseToken(R"([{"id": "c", "price": 7, "parent_id": 1}, {"id": "c", "price": 8}])");
+    for (const bool replace : {false, true}) {
+        TableMappingOperation(*descriptor.GetDocument("shop")->GetTable("Items"), root, serializer, &log)
+            .UpdateJson(twice, WriteOptions::All(replace));
+        EXPECT_EQ(twice.dump(), replace ? R"([{"id":"c","price":0}])" : R"([{"id":"c","price":0,"parent_id":1}])")
+            << "the next load would take the second row's price";
+    }
     JsonToken rows = Json::ParseToken(R"([{"title": "Rare"}, {"id": "c"}])");
     TableMappingOperation(*descriptor.GetDocument("shop")->GetTable("Items"), root, serializer, &log)
         .UpdateJson(rows, WriteOptions::All(false));
@@ -520,6 +524,62 @@ TEST_F(TableMappingTest, TellsWhatItRemovesInTheOrderOfTheList) {
     EXPECT_EQ(root.Items.Count(), 1u);
 }
 
+TEST_F(TableMappingTest, SkippedTablesStayAsTheyAre) {
+    ConfigMappingOperation operation(root, descriptor, serializer);
+    operation.SkipTables = {"shop.Items"};
+    const std::string source = R"({"shop": {"Items": [{"id": "a"}]}})";
+    auto documents = Json::ParseToken(source);
+    EXPECT_FALSE(operation.UpdateConfig(documents));
+    EXPECT_EQ(root.Items.Count(), 0u);
+    operation.UpdateJson(documents, true);
+    EXPECT_EQ(documents["shop"], Json::ParseToken(source)["shop"]);
+    EXPECT_TRUE(documents.contains("game"));
+}
+
+/// Hears of changes beside what it is.
+struct Counted {
+    virtual ~Counted() = default;
+    std::string Heard;
+    virtual std::string Now() const = 0;
+    void OnUpdated() { Heard += Now() + " "; }
+    void VisitFields(FieldVisitor& fields) { Tabular::Updated<&Counted::OnUpdated>(fields, this); }
+};
+struct Offer : Item, Counted {
+    std::string Now() const override { return Identifier; }
+    void VisitFields(FieldVisitor& fields) override {
+        Item::VisitFields(fields);
+        Counted::VisitFields(fields);
+    }
+};
+struct Offers {
+    GameData::ListBaseConfig<Offer> All;
+    void VisitFields(FieldVisitor& fields) {
+        Tabular::Table(fields, "_all", All, {.Section = "offers", .Document = "shop", .AssetsFolder = "shop"});
+    }
+};
+
+TEST_F(TableMappingTest, AConfigHasItsNameWhenItHearsOfAChange) {
+    struct Loads : Log {
+        std::shared_ptr<Offer> Known = std::make_shared<Offer>();
+        std::shared_ptr<void> LoadElement(const TableDescriptor&, const std::string& id) override {
+            return id == "\"known\"" ? Known : nullptr;
+        }
+        void OnElementUpdated(const TableDescriptor&, void* element) override {
+            lines.push_back("updated " + static_cast<Offer*>(element)->Heard);
+        }
+        void OnElementAdded(const TableDescriptor&, void* element) override {
+            lines.push_back("added " + static_cast<Offer*>(element)->Identifier);
+        }
+    } loads;
+    const auto offers = std::make_shared<Offers>();
+    const GameData::PlainObject config(offers);
+    const ConfigDescriptor described{ObjectView(config)};
+    ConfigMappingOperation operation(config, described, serializer, &loads);
+    operation.UpdateConfig(Json::ParseToken(R"({"shop": {"offers": [{"id": "a"}, {"id": "known"}]}})"));
+    EXPECT_EQ(offers->All.Configs.at(1), loads.Known);
+    EXPECT_THAT(loads.lines, ElementsAre("updated shop/a ", "added shop/a", "updated shop/known ", "added shop/known"));
+}
+
 TEST_F(TableMappingTest, AMappingMayOnlyUpdate) {
     GiveLevels(2);
     TableMappingOperation operation(*descriptor.GetDocument("game")->GetTable("levels"), root, serializer);
@@ -534,8 +594,8 @@ TEST_F(TableMappingTest, AMappingMayOnlyUpdate) {
 TEST_F(TableMappingTest, ObjectsInACellKeepWhatItDoesNotName) {
     Bag bag{.Prices = {{1, 2}, {3, 4}, {5, 6}}};
     const ObjectView view(&bag, TabularData::Detail::ClassOf<Bag>());
-    const RowDescriptor row(view, false, false);
-    RowMapping(row, serializer, view)
+    const RowDescriptor row(view, false);
+    RowMapping(row, serializer)
         .UpdateConfig(Json::ParseToken(R"({"prices": [{"_gems": 9}, {"_coins": 7}]})"), view, true, {});
     ASSERT_EQ(bag.Prices.size(), 2u);
     EXPECT_EQ(bag.Prices[0].Coins, 1);
@@ -580,6 +640,7 @@ TEST_F(TableMappingTest, AGameSaysWhatIsEqual) {
     ConfigMappingOperation operation(root, descriptor, serializer);
     operation.Comparers = &comparers;
     EXPECT_FALSE(operation.UpdateConfig(Json::ParseToken(R"({"shop": {"Items": [{"id": "Sword", "price": 12}]}})")));
+    EXPECT_EQ(root.Items.Configs[0]->Price, 11) << "it stays, then";
     EXPECT_TRUE(operation.UpdateConfig(Json::ParseToken(R"({"shop": {"Items": [{"id": "sword", "price": 31}]}})")));
     ASSERT_EQ(root.Items.Count(), 1u);
     EXPECT_EQ(root.Items.Configs[0]->Price, 31);
@@ -647,6 +708,53 @@ TEST_F(TableMappingTest, WorksInSlicesAndGivesElementsBackWhenCancelled) {
     MainThread::RunPosted();
     EXPECT_TRUE(cancelled.IsCancelled());
     EXPECT_EQ(LevelNumbers(), "1 2 3 4 5 6 ");
+}
+
+TEST_F(TableMappingTest, MembersAreMappedInSlicesToo) {
+    Worlds worlds;
+    worlds.All = {{.Id = 1}, {.Id = 2}};
+    const ConfigDescriptor described{ObjectView(worlds)};
+    ConfigMappingOperation operation(worlds, described, serializer, &log);
+    const auto documents =
+        Json::ParseToken(R"({"game": {"worlds.Rules": [{"parent_id": 1, "key": "title", "value": "a"},
+        {"parent_id": 1, "key": "max_lives", "value": 1}, {"parent_id": 2, "key": "title", "value": "b"}]}})");
+    const auto mapping = operation.UpdateConfigAsync(documents, true, 2);
+    EXPECT_FALSE(mapping.IsOver());
+    MainThread::RunPosted();
+    EXPECT_TRUE(mapping.Result());
+    EXPECT_EQ(worlds.All.at(0).Rules.Title + worlds.All.at(1).Rules.Title, "ab");
+    EXPECT_EQ(worlds.All[0].Rules.Updates, 1);
+}
+
+TEST_F(TableMappingTest, ALoaderMayNameAnObjectWithTables) {
+    struct Chest {
+        Bag Inside;
+        void VisitFields(FieldVisitor& fields) { fields.Field("inside", Inside); }
+    };
+    struct Bags : IMemberLoader {
+        std::vector<Member> Load(const ObjectView& object) const override {
+            static constexpr TableMark kMark{.Document = "chest"};
+            if (object.Type != typeid(Chest))
+                return {};
+            return {Tabular::TableMember("inside", static_cast<Chest*>(object.Address)->Inside, kMark)};
+        }
+    } bags;
+    MainLoader loader;
+    loader.MemberLoaders = {&bags};
+    const auto chest = std::make_shared<Chest>();
+    const GameData::PlainObject plain(chest);
+    const ConfigDescriptor described(plain, loader);
+    JsonToken documents = JsonToken::object();
+    ConfigMappingOperation operation(plain, described, serializer);
+    operation.UpdateJson(documents, true);
+    for (auto& [document, tables] : documents.items())
+        for (auto& [table, rows] : tables.items())
+            for (JsonToken& row : rows)
+                if (row["key"] == "max_lives")
+                    row["value"] = 3;
+    operation.UpdateConfig(documents);
+    ASSERT_TRUE(chest->Inside.Rules) << documents.dump();
+    EXPECT_EQ(chest->Inside.Rules->Lives, 3);
 }
 
 TEST_F(TableMappingTest, ToolsNumberTheRows) {
