@@ -40,23 +40,14 @@ bool IsBookkeeping(std::string_view name) { return name == "_dateModified" || na
 
 std::string ColumnNameOf(std::string_view memberName) { return StringUtils::ToSnakeCase(memberName, true); }
 
-std::string CannotMake(const ClassType& type) {
-    return "could not find a way to create instances of type '" + ShortTypeName(type.Type) + "'";
+/// What shows the members of a list's elements, or of an object: the one that is there, or a new one. None where nobody
+/// can make one.
+std::shared_ptr<void> SampleOf(const Member& member) {
+    const ClassType& type = member.List ? member.List->Element : *member.Object->Class;
+    if (void* const present = member.List ? nullptr : member.Object->Get(member.Address))
+        return {std::shared_ptr<void>(), present};
+    return type.Make ? type.Make() : nullptr;
 }
-
-/// What a value's members are: of the object there, or of a new one. None where nobody can make one.
-struct Sample {
-    std::shared_ptr<void> Made;
-    void* Object = nullptr;
-
-    explicit Sample(const Member& member) {
-        if (!member.Object || !member.Object->Class || member.Property)
-            return;
-        Object = member.Object->Get(member.Address);
-        if (!Object && member.Object->Class->Make)
-            Object = (Made = member.Object->Class->Make()).get();
-    }
-};
 
 } // namespace
 
@@ -195,8 +186,8 @@ void RowDescriptor::AddColumns(const Member& member, bool greedy, const Place& p
              .Mapping = ColumnMappingType::Field,
              .IsNullMarker = true});
     // Where none is there and none can be made, nobody knows the columns inside.
-    if (const Sample sample(member); sample.Object)
-        AddColumnsOf({sample.Object, type}, greedy, {type.Type, prefix + ColumnNameOf(member.Name) + ".", path, &place},
+    if (const auto sample = SampleOf(member))
+        AddColumnsOf({sample.get(), type}, greedy, {type.Type, prefix + ColumnNameOf(member.Name) + ".", path, &place},
                      loader);
 }
 
@@ -373,11 +364,10 @@ void ConfigDescriptor::AddMember(const MemberPath& path, const Member& member, c
         return refuse("could not find a valid element type");
     if (std::ranges::any_of(_around, [&](const std::type_info* type) { return *type == inner->Type; }))
         return refuse("a table can't lie inside an object of its own class");
-    const Sample sample(member);
-    const std::shared_ptr<void> element = member.List && inner->Make ? inner->Make() : nullptr;
-    if (!sample.Object && !element)
-        return refuse(CannotMake(*inner));
-    const ObjectView view(element ? element.get() : sample.Object, *inner);
+    const std::shared_ptr<void> sample = SampleOf(member);
+    if (!sample)
+        return refuse("could not find a way to create instances of type '" + ShortTypeName(inner->Type) + "'");
+    const ObjectView view(sample.get(), *inner);
     const Class type = Look(view);
     Naming names = own;
     names.Combine(type.Options);
@@ -385,6 +375,8 @@ void ConfigDescriptor::AddMember(const MemberPath& path, const Member& member, c
         if (parent && !parent->Row.Id())
             throw TableMappingException("parent table without id column");
         auto described = names.ForTable(path.back(), options, parent).Describe(path, parent, member, view, *_loader);
+        if (parent && member.List && described.Row.GetColumn(kParentId))
+            throw TableMappingException("the column 'parent_id' names the parent");
         if (member.List && member.List->Identify && !described.Row.Id())
             throw TableMappingException("configs are named after their id, and there is no id column");
         return described;
@@ -409,8 +401,6 @@ const TableDescriptor* ConfigDescriptor::TryAdd(const std::string& name, const s
         if (document->GetTable(table->Name))
             throw TableMappingException("duplicated table name '" + table->Name + "' in document '" + document->Name +
                                         "'");
-        if (table->Parent && table->List && table->Row.GetColumn(kParentId))
-            throw TableMappingException("the column 'parent_id' names the parent");
         return document->Tables.emplace_back(std::move(table)).get();
     } catch (const TableMappingException& refusal) {
         _refused.push_back(name + ": " + refusal.what());

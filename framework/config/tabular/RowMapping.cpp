@@ -151,7 +151,7 @@ const IColumnJsonComparer* RowMapping::ComparerOf(const ColumnDescriptor& column
 JsonToken ReadColumn(const ColumnDescriptor& column, const ObjectView& object, const JsonSerializer& serializer) {
     const Member member = FindMember(object, column.Path);
     if (column.IsNullMarker)
-        return member.Address && !member.Object->Get(member.Address);
+        return !member.Address || !member.Object->Get(member.Address);
     return member.Address ? Value(member, serializer).Write() : JsonToken();
 }
 

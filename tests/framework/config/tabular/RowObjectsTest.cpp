@@ -175,6 +175,10 @@ TEST_F(RowObjectsTest, WhatNobodyCanMakeIsReported) {
     EXPECT_THROW(ConfigMappingOperation(config, descriptor, plain).UpdateConfig(documents), MissingMemberException);
 }
 
+TEST_F(RowObjectsTest, AnIdBehindAGetterHasTheTypeOfItsValue) {
+    EXPECT_EQ(*descriptor.GetDocument("calendar")->GetTable("Days")->Row.Id()->Type, typeid(int));
+}
+
 TEST_F(RowObjectsTest, ARowMaySayWhichTypeItsCellHas) {
     Map(R"({"Switches": [{"name": "a", "kind": "number", "value": 5}, {"name": "b", "value": "five"}]})");
     EXPECT_EQ(calendar->Switches.at(0).Number, 5);
@@ -323,6 +327,18 @@ TEST(Descriptors, MakeColumnsOnlyOfWhatATableMayShow) {
     };
     EXPECT_EQ(columns(false), "the_id chair gift_is_null ");
     EXPECT_EQ(columns(true), "the_id chair the_age gift_is_null gift.size ");
+
+    // Only configs have an identifier that isn't the table's business.
+    struct Passport {
+        std::string Identifier;
+        void VisitFields(FieldVisitor& fields) {
+            Tabular::Options(fields, {.Section = "passport", .Document = "guests"});
+            Tabular::Column(fields, "_identifier", Identifier);
+        }
+    };
+    const ConfigDescriptor passport{ObjectView(GameData::PlainObject(std::make_shared<Passport>()))};
+    ASSERT_EQ(passport.Documents().size(), 1u);
+    EXPECT_TRUE(passport.GetDocument("guests")->GetTable("passport")->Row.GetColumn("identifier"));
 
     Guest guest;
     const ObjectView view(&guest, TabularData::Detail::ClassOf<Guest>());

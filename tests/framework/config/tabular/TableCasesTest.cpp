@@ -2,6 +2,7 @@
 
 #include "framework/backend/messages/SerializedStoredMessage.h"
 #include "framework/config/tabular/ConfigMappingOperation.h"
+#include "framework/config/tabular/GlobalsMappingOperation.h"
 #include "framework/core/json/setup/FixedTypeJsonConverter.h"
 
 #include "BR/Rpc/Config/config.pb.h"
@@ -201,12 +202,19 @@ TEST(Cell, HoldsAMessageThatDoesNotGrow) {
 
 // --- Objects that a row holds in columns of their own ---
 
+struct Crate {
+    std::optional<Price> Inside;
+    void VisitFields(FieldVisitor& fields) { Tabular::Column(fields, "inside", Inside, {.Expand = true}); }
+};
+
 struct Cart {
     int Id = 0;
     std::shared_ptr<Goods> Best;
     std::shared_ptr<Price> Deposit;
+    std::optional<Crate> Load;
     void VisitFields(FieldVisitor& fields) {
         Tabular::Id(fields, "id", Id);
+        Tabular::Column(fields, "load", Load, {.Expand = true});
         Tabular::Column(fields, "best", Best, {.Expand = true});
         Tabular::Column(fields, "deposit", Deposit, {.Expand = true});
     }
@@ -248,6 +256,11 @@ TEST(ExpandedObjects, ComeAndGoWithTheirMarker) {
     mapping.UpdateJson(written, {&cart, type}, {});
     mapping.UpdateConfig(written, {&cart, type}, true, {});
     EXPECT_EQ(cart.Best, best) << "nobody could make another one";
+
+    written["load_is_null"] = false;
+    mapping.UpdateConfig(written, {&cart, type}, true, {});
+    ASSERT_TRUE(cart.Load);
+    EXPECT_FALSE(cart.Load->Inside) << "what was inside of nothing was missing, too";
 }
 
 // --- Members of an object ---
@@ -280,6 +293,14 @@ struct Worlds {
         Tabular::Table(fields, "_rules", Rules, {.Section = "rules", .Document = "game"});
         Tabular::Table(fields, "_worlds", All, {.Section = "worlds", .Document = "game"});
     }
+};
+
+/// The object has worked out what follows from a change when others hear of it.
+struct Listener : Errors {
+    void OnElementUpdated(const TableDescriptor&, void* element) override {
+        Heard = static_cast<Settings*>(static_cast<GlobalEntry*>(element)->Parent)->AtUpdate;
+    }
+    std::string Heard;
 };
 
 TEST(Members, DoWhatTheirRowsSay) {
@@ -325,13 +346,14 @@ TEST(Members, DoWhatTheirRowsSay) {
                     row["parent_id"] = "2";
             const GameData::PlainObject config(worlds);
             const ConfigDescriptor descriptor{ObjectView(config)};
-            Errors errors;
+            Listener errors;
             errors.Mode = each.Mode;
             ConfigMappingOperation operation(config, descriptor, serializer, &errors);
             const JsonToken documents{{"game", {{isChild ? "worlds.Rules" : "rules", rows}}}};
             EXPECT_EQ(operation.UpdateConfig(documents), each.HasChanged);
             EXPECT_EQ(show(), each.Expected);
             EXPECT_EQ(errors.Lines, each.Errors);
+            EXPECT_TRUE(errors.Heard.empty() || errors.Heard == each.Expected) << errors.Heard;
             if (each.HasChanged) {
                 EXPECT_EQ((isChild ? worlds->All.at(1).Rules : worlds->Rules)->AtUpdate, each.Expected);
             }
