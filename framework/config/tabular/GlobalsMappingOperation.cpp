@@ -130,7 +130,8 @@ void GlobalsMappingOperation::Note(const ObjectView& object) {
 
 /// Gives the member the default of its type.
 void GlobalsMappingOperation::Reset(const ObjectView& object, const std::string& key) {
-    if (!_mapping.UpdateConfig(JsonToken{{key, nullptr}}, object, _forceSet, {}))
+    const JsonToken nothing{{key, nullptr}};
+    if (!_mapping.UpdateConfig(nothing, object, _forceSet, ReportTo(nothing, JsonToken(key).dump())))
         return;
     Note(object);
     _changes.push_back({{key, object.Address}, true});
