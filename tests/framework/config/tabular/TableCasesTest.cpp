@@ -366,6 +366,26 @@ TEST(Members, DoWhatTheirRowsSay) {
         }
 }
 
+TEST(Members, ThatNobodyCanMakeEndNoMapping) {
+    struct Shop {
+        Cart Only;
+        void VisitFields(FieldVisitor& fields) {
+            Tabular::Table(fields, "_only", Only, {.Section = "cart", .Document = "shop"});
+        }
+    };
+    const auto shop = std::make_shared<Shop>();
+    shop->Only.Id = 5;
+    const GameData::PlainObject config(shop);
+    const ConfigDescriptor descriptor{ObjectView(config)};
+    const Json::JsonSerializer serializer;
+    Errors errors;
+    errors.Mode = TableUpdateMode::ApplyRemove;
+    ConfigMappingOperation(config, descriptor, serializer, &errors)
+        .UpdateConfig(Json::ParseToken(R"({"shop": {"cart": []}})"));
+    EXPECT_EQ(shop->Only.Id, 0);
+    EXPECT_THAT(errors.Lines, ElementsAre("best_is_null"));
+}
+
 // --- Elements of lists ---
 
 struct Page : Object {
