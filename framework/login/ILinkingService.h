@@ -27,6 +27,7 @@ public:
     /// This link and those added after it.
     virtual void LoginLink(ILink* link, ErrorDelegate callback) = 0;
 
+    // What these are asked for ends with the run: after a restart, ask anew.
     virtual void GetUsersById(std::vector<std::uint64_t> userIds, UsersDelegate callback) = 0;
     virtual void GetUsersPhotos(UserList users, std::uint32_t photoSize, UsersDelegate callback) = 0;
     virtual void GetUsersPhotosById(std::vector<std::uint64_t> userIds, std::uint32_t photoSize,

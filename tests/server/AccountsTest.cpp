@@ -20,6 +20,8 @@ using Link = User::Link;
 
 class AccountsTest : public ServerTest {
 protected:
+    using ServerTest::ServerTest;
+
     static bool IsForced(const Answer<User::Login::Response>& login) {
         return login->generic_data().app_data_updated_by() == User::BACKEND;
     }
@@ -29,7 +31,9 @@ protected:
         *request.mutable_context() = device.Context();
         request.mutable_engine()->set_external_id("tester");
         request.mutable_engine()->set_access_token(accessToken);
-        request.mutable_engine()->mutable_response()->set_type(Link::LINKED_TO_LOOSE); // nobody obeys it here
+        Link::Response& wanted = *request.mutable_engine()->mutable_response(); // only a server for tests obeys it
+        wanted.set_type(Link::LINKED_TO_LOOSE);
+        wanted.set_confirm_link_token("ticket");
         return Call<Link::Response>(device, "cindral.UserService/Link", request);
     }
 
@@ -240,6 +244,17 @@ TEST_F(AccountsTest, ADeviceThatChangesItsAccountTakesTheServersDocumentUntilItH
     EXPECT_TRUE(IsForced(Login(unaware)));
     Sync(unaware, "{}");
     EXPECT_FALSE(IsForced(Login(unaware)));
+}
+
+struct TestLinksTest : AccountsTest {
+    TestLinksTest() : AccountsTest({"--obey-test-links"}) {}
+};
+
+TEST_F(TestLinksTest, DictateTheAnswerWhenTheServerIsToldSo) {
+    const Device device = NewPlayer(1);
+    EXPECT_EQ(LinkTestAccount(device)->ShortDebugString(), "type: LINKED_TO_LOOSE confirm_link_token: \"ticket\"");
+    EXPECT_EQ(Decide(device, "ticket", Link::KEEP)->user_id(), device.UserId);
+    EXPECT_EQ(server.Value("SELECT external_id FROM links"), "tester");
 }
 
 TEST_F(AccountsTest, PlayersAreRankedAndBlocked) {

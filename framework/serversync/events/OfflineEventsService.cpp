@@ -69,6 +69,7 @@ void OfflineEventsService::Init() {
     Reset();
 }
 
+/// A change of account becomes true with the login after the restart.
 void OfflineEventsService::OnNewLocalUser(Login::LocalUser&) {
     if (_owner != _userService->UserId())
         Reset();
@@ -78,8 +79,8 @@ void OfflineEventsService::Reset() {
     WriteNow();
     _owner = _userService->UserId();
     std::exchange(_uploads, {}).Cancel();
-    const fs::path folder = fs::path(PathsManager::AppPersistentDataPath()) / "Keystone" /
-                            std::to_string(_userService->UserId()) / "Events";
+    const fs::path folder =
+        fs::path(PathsManager::AppPersistentDataPath()) / "Keystone" / std::to_string(_owner) / "Events";
     Prepare(_packets->Folder, folder / "Packet", _allowPackets);
     Prepare(_tracks->Folder, folder / "Track", _allowTracks);
 

@@ -102,6 +102,7 @@ private:
     template <class Request, class Method>
     Task<> Upload(EventStore<Request>& store, const Method& method, const char* rpcName);
 
+    /// Whose folder the copies go to.
     std::uint64_t _owner = 0;
     Login::IUserService* _userService = nullptr;
     Connectivity::ISessionWatcher* _sessionWatcher = nullptr;

@@ -54,8 +54,8 @@ protected:
         return {event.type(), GRPC::AnyExtensions::ToJsonObject(event.data())};
     }
 
-    static fs::path Folder(const std::string& kind) {
-        return Application::Current().persistentFolder / "Keystone/1/Events" / kind;
+    static fs::path Folder(const std::string& kind, const std::string& userId = "1") {
+        return Application::Current().persistentFolder / "Keystone" / userId / "Events" / kind;
     }
 
     /// Takes all that is uploaded; gives the sizes of the calls.
@@ -276,6 +276,20 @@ TEST_F(EventTrackerTest, UndeliveredEventsGoUpInTensAtTheNextOnlineLoad) {
     EXPECT_EQ(AcceptUploads(), (std::vector{10, 5}));
     End();
     EXPECT_TRUE(fs::is_empty(Folder("Packet")));
+}
+
+TEST_F(EventTrackerTest, AfterAChangeOfAccountEachHasItsOwnCopies) {
+    Events().Track("of the first");
+    app->TriggerGameWillRestart();
+    user.userId = 2;
+    Service<Login::ILoginUserListener>().OnNewLocalUser(*user.user);
+    Load();
+    EXPECT_EQ(AcceptUploads(), std::vector<int>());
+    EXPECT_EQ(AcceptUploads("SendTrackEvents"), std::vector<int>());
+    Events().Track("of the second");
+    End();
+    EXPECT_FALSE(fs::is_empty(Folder("Packet", "1")));
+    EXPECT_FALSE(fs::is_empty(Folder("Packet", "2")));
 }
 
 TEST_F(EventTrackerTest, OfARefusedBatchOnlyTheRefusedEventIsDropped) {

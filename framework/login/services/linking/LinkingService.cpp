@@ -50,7 +50,6 @@ void LinkingService::Init() { _appEvents->GameWillRestart().Add(Bind<&LinkingSer
 
 void LinkingService::Dispose() {
     _appEvents->GameWillRestart().Remove(Bind<&LinkingService::OnGameWillRestart>(this));
-    _life.Cancel();
     OnGameWillRestart();
     for (ILink* link : std::exchange(_links, {}))
         link->ClearStateChangeDelegate();
@@ -98,7 +97,11 @@ Task<ErrorPtr> LinkingService::LoginFrom(size_t first) {
             continue;
         const TaskCompletion<ErrorPtr> login;
         _loggingIn = _links[i];
-        _links[i]->Login([login](const ErrorPtr& error) { login.TrySetResult(error); });
+        try {
+            _links[i]->Login([login](const ErrorPtr& error) { login.TrySetResult(error); });
+        } catch (const Exception&) {
+            login.TrySetResult(Error::FromException(std::current_exception()));
+        }
         const ErrorPtr error = co_await login.GetTask();
         run.ThrowIfCancelled(); // the next start logs in anew
         _loggingIn = nullptr;
@@ -117,8 +120,8 @@ Task<ErrorPtr> LinkingService::LoginFrom(size_t first) {
 
 void LinkingService::OnLinkStateChanged(ILink& link, LinkState state) {
     if (state == LinkState::Disconnected) {
-        AccountOf(&link);
-        _accounts.extract(&link).mapped().Cancel();
+        if (const auto left = _accounts.extract(&link))
+            left.mapped().Cancel();
         for (Conflict& conflict : _conflicts)
             if (conflict.Link == &link)
                 conflict.Link = nullptr;
@@ -145,21 +148,21 @@ CancellationToken LinkingService::AccountOf(ILink* link) {
 }
 
 Task<> LinkingService::RequestLink(ILink* link) {
-    const CancellationToken run = AccountOf(link);
+    const CancellationToken account = AccountOf(link);
     Link::Request request;
     *request.mutable_context() = _requestContext->Create();
     link->AddLinkData(request);
     try {
         const Link::Response response =
-            co_await GRPC::UntilAnswered(request, _client->LinkAsync, {.Cancellation = run});
-        run.ThrowIfCancelled();
+            co_await GRPC::UntilAnswered(request, _client->LinkAsync, {.Cancellation = account});
+        account.ThrowIfCancelled();
         if (NeedsDecision(response.type()))
             Queue({link, response.confirm_link_token(), response.type(), std::make_shared<LinkInfo>(response.info()),
                    response.user_id()});
         else
             CompleteLink(link, true, true).Forget();
     } catch (const GRPC::RpcException& failure) {
-        run.ThrowIfCancelled();
+        account.ThrowIfCancelled();
         RpcExceptionExtensions::Log(failure, "Link");
         Report(LinkErrorType::Link, failure);
     }
@@ -223,14 +226,14 @@ Task<bool> LinkingService::Confirm(ILink* link) {
         run.ThrowIfCancelled();
         const Link::Confirm::Response response = co_await _client->LinkConfirmAsync(request);
         run.ThrowIfCancelled();
-        if (request.decision() == Link::CANCEL) {
-            if (_conflicts.front().Link) // else it may be signed in to another account by now
-                link->Logout();
-            co_return false;
-        }
         const bool isAnotherUser =
             request.decision() == Link::CHANGE && ChangeUser(response.user_id(), asked.ConfirmType);
-        CompleteLink(link, !isAnotherUser, false).Forget();
+        if (!_conflicts.front().Link)
+            co_return isAnotherUser; // signed out, and perhaps signed in to another account by now
+        if (request.decision() == Link::CANCEL)
+            link->Logout();
+        else
+            CompleteLink(link, !isAnotherUser, false).Forget();
         co_return isAnotherUser;
     } catch (const GRPC::RpcException& failure) {
         run.ThrowIfCancelled();

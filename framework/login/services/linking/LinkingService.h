@@ -79,7 +79,7 @@ private:
     Task<> CompleteLink(ILink* link, bool updatesFriends, bool automatic);
     ErrorPtr Report(LinkErrorType type, const GRPC::RpcException& failure) const;
 
-    /// Ends when the player signs out of the link's account.
+    /// Cancelled when the player signs out of the account that the link has now, or the game restarts.
     CancellationToken AccountOf(ILink* link);
     Task<> UpdateFriends(std::vector<Account> accounts, CancellationToken account);
     Task<> FindUsers(std::vector<std::uint64_t> userIds, std::uint32_t photoSize, UsersDelegate callback);
@@ -107,8 +107,7 @@ private:
     /// The player is being asked about the first.
     std::deque<Conflict> _conflicts;
 
-    /// What is under way asks its token after each wait: `_life` ends with the service, `_run` also at a restart.
-    CancellationSource _life;
+    /// What is under way asks its token after each wait. The run ends with the service or at a restart.
     CancellationSource _run;
     std::map<ILink*, CancellationSource> _accounts;
 };

@@ -56,6 +56,7 @@ void LoginButtonStyle::ApplyStyle() {
 
     const bool isBlack = _style == LoginButtonLook::Black;
     background->SetColor(isBlack ? kBlack : kWhite);
+    background->SetGradient({kWhite, kWhite}); // a white box without picture and gradient isn't drawn
     if (Text* label = Object().GetInChildren<Text>())
         label->SetColor(isBlack ? kWhite : kBlack);
 }

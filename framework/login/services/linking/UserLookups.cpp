@@ -64,7 +64,7 @@ Task<> LinkingService::FindUsers(std::vector<std::uint64_t> userIds, std::uint32
         if (std::ranges::count(users, id, &User::Id) == 0)
             unknown.push_back({Link::BRINDLE, std::to_string(id)});
 
-    ErrorPtr error = co_await MapAccounts(std::move(unknown), &users, false, _life.Token());
+    ErrorPtr error = co_await MapAccounts(std::move(unknown), &users, false, _run.Token());
     _userService->UpdateUsersCache(users);
     if (photoSize != 0 && !error)
         error = co_await FetchPhotos(users, photoSize);
@@ -118,7 +118,7 @@ Task<ErrorPtr> LinkingService::MapAccounts(std::vector<Account> accounts, UserLi
 
 /// The error is that of the last photo.
 Task<ErrorPtr> LinkingService::FetchPhotos(UserList users, std::uint32_t photoSize) {
-    const CancellationToken life = _life.Token();
+    const CancellationToken run = _run.Token();
     ErrorPtr error;
     for (const UserPtr& user : users) {
         for (size_t i = 0; i < _links.size(); ++i) {
@@ -126,7 +126,7 @@ Task<ErrorPtr> LinkingService::FetchPhotos(UserList users, std::uint32_t photoSi
             _links[i]->UpdateUserPhoto(user, photoSize,
                                        [photo](const ErrorPtr& failure) { photo.TrySetResult(failure); });
             error = co_await photo.GetTask();
-            life.ThrowIfCancelled();
+            run.ThrowIfCancelled();
         }
     }
     _userService->UpdateUsersCache(users);

@@ -1,5 +1,6 @@
 #include "tests/framework/login/services/LoginTest.h"
 
+#include "framework/backend/grpc/UntilAnswered.h"
 #include "framework/login/ILinkingHandler.h"
 #include "framework/login/ILoginService.h"
 #include "framework/login/services/linking/EngineLink.h"
@@ -7,11 +8,15 @@
 #include "framework/login/services/linking/LoginButtons.h"
 
 #include "engine/assets/Registry.h"
+#include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
+#include "engine/base/Clock.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/graphics/Texture.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Register.h"
 #include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/Mesh.h"
 
 namespace Brindle::Login {
 namespace {
@@ -45,6 +50,8 @@ struct Player : Object, ILinkingHandler, ILinkingStateListener, ILinkingRule {
 /// Tells only once that it has connected, and finds its friends after that.
 struct QuietLink : EngineLink {
     void Login(ErrorDelegate callback) override {
+        if (isBroken)
+            throw InvalidOperationException("no provider");
         if (State() == LinkState::Disconnected)
             ForceStateChange(LinkState::Connected);
         hasFriends = true;
@@ -56,13 +63,19 @@ struct QuietLink : EngineLink {
     }
     bool hasFriends = false;
     bool isSlow = false;
+    bool isBroken = false;
     ErrorDelegate answer;
+};
+
+struct Provided : DefaultEngineLinkDataProvider {
+    std::shared_ptr<Texture> DefaultPhoto() const override { return photo; }
+    std::shared_ptr<Texture> photo;
 };
 
 class LinkingTest : public LoginTest {
 protected:
     void BindMore(Container& container) override {
-        container.Bind<IEngineLinkDataProvider>().ToSingle<DefaultEngineLinkDataProvider>();
+        container.Bind<IEngineLinkDataProvider>().ToInstance(&provided);
         for (int i = 0; i < links; ++i)
             isQuiet ? container.Bind<ILink>().ToSingle<QuietLink>() : container.Bind<ILink>().ToSingle<EngineLink>();
         if (hasHandler)
@@ -81,11 +94,17 @@ protected:
         LoginLinks();
     }
     void Decide(Decision decision) { std::exchange(player.decide, nullptr)(decision); }
+    void LetCallsBeRepeated() {
+        clock.Advance(GRPC::kSecondsToTryAgain + 1);
+        MainThread::RunPosted();
+    }
     static ILink& LinkAt(int index) { return *FindServices<ILink>().at(index); }
 
+    ManualClock clock;
     int links = 1;
     bool isQuiet = false;
     bool hasHandler = true;
+    Provided provided;
     Player player{neighbours.log};
     std::string outcome;
 };
@@ -115,6 +134,9 @@ TEST_F(LinkingTest, AFreeAccountIsLinkedAndItsFriendsAreFoundInBlocks) {
     EXPECT_EQ(backend.Waiting(), "LinkMapping") << "the link is known";
     LinkAt(0).Logout();
     EXPECT_THAT(Users().Friends(), IsEmpty());
+    backend.Answer("data { user_id: 7 accounts { provider: ENGINE external_id: '222222222' } }");
+    EXPECT_THAT(Users().Friends(), IsEmpty()) << "those of an account that was left";
+    EXPECT_THAT(Log(), IsEmpty());
 }
 
 TEST_F(LinkingTest, EachDecisionDoesWhatItSays) {
@@ -175,8 +197,42 @@ TEST_F(LinkingTest, AQuestionThatARestartClosesHoldsNothingUp) {
 TEST_F(LinkingTest, NobodyIsAskedAboutAnAccountThatWasSignedOutMeanwhile) {
     StartAndLink();
     LinkAt(0).Logout();
+    LinkAt(0).Login({});
     backend.Answer(kConflict);
+    EXPECT_THAT(Log(), IsEmpty()) << "the next account has its own answer";
+    backend.Answer("type: LINKED_TO_LINKED user_id: 10");
+    EXPECT_THAT(Log(), ElementsAre("ask about 10"));
+    Decide(Link::KEEP);
+    LinkAt(0).Logout();
+    backend.Answer("user_id: 10");
+    EXPECT_THAT(Log(), IsEmpty()) << "it isn't linked any more";
+}
+
+TEST_F(LinkingTest, WhatWaitsForTheBackendEndsWhenThePlayerSignsOutOrTheGameRestarts) {
+    const auto away = Failures::CreateUnavailableErrorRpcException("");
+    StartAndLink();
+    backend.Fail(away);
+    LetCallsBeRepeated();
+    EXPECT_EQ(backend.Waiting(), "Link");
+    backend.Fail(away);
+    LinkAt(0).Logout();
+    LetCallsBeRepeated();
+    EXPECT_EQ(backend.Waiting(), "");
+
+    Service<ILinkingService>().GetUsersById({7}, {});
+    backend.Fail(away);
+    appEvents.TriggerGameWillRestart();
+    LetCallsBeRepeated();
+    EXPECT_EQ(backend.Waiting(), "") << "the next run has another session";
     EXPECT_THAT(Log(), IsEmpty());
+}
+
+TEST_F(LinkingTest, ARefusedLinkIsToldAndStaysConnected) {
+    const Tests::ExpectedLog log("'Link' rpc");
+    StartAndLink();
+    backend.Fail(Failures::CreateRpcErrorRpcException(""));
+    EXPECT_THAT(Log(), ElementsAre(testing::StartsWith("errors.link_account_error")));
+    EXPECT_EQ(LinkAt(0).State(), LinkState::Connected);
 }
 
 TEST_F(LinkingTest, WhoSignsOutBeforeTheyAnswerIsAskedAboutTheNextAccountOnly) {
@@ -223,6 +279,20 @@ TEST_F(LinkingTest, ARestartEndsTheLoginsThatWereStillToCome) {
     slow.answer(nullptr);
     EXPECT_EQ(LinkAt(1).State(), LinkState::Disconnected);
     EXPECT_EQ(backend.Waiting(), "");
+}
+
+TEST_F(LinkingTest, ALinkThatRaisesAnErrorHoldsUpNoOther) {
+    isQuiet = true;
+    links = 2;
+    Start();
+    dynamic_cast<QuietLink&>(LinkAt(0)).isBroken = true;
+    LoginLinks();
+    EXPECT_EQ(outcome, "done");
+    EXPECT_THAT(Log(), ElementsAre(testing::HasSubstr("no provider")));
+    EXPECT_EQ(LinkAt(1).State(), LinkState::Connected);
+    dynamic_cast<QuietLink&>(LinkAt(0)).ForceStateChange(LinkState::Connected);
+    backend.Answer();
+    EXPECT_EQ(backend.Waiting(), "Link") << "a later sign-in is linked";
 }
 
 TEST_F(LinkingTest, FriendsThatComeWithinTheLoginAreFound) {
@@ -308,7 +378,52 @@ TEST_F(LinkingTest, PhotosComeInTheWantedSize) {
         return std::filesystem::path(outcome).filename();
     };
     EXPECT_EQ(photo(&LinkingService::GetUsersPhotosById, std::vector{user.Id}, 8), "1_8.png");
+    provided.photo = Texture::FromPixels(1, 1, {{0, 0, 255, 255}});
     EXPECT_EQ(photo(&LinkingService::GetUsersPhotosByTempId, std::vector{user.TempId}, 4), "1_4.png");
+    EXPECT_EQ(user.PhotoTexture()->Pixels(), std::vector(16, Pixel{0, 0, 255, 255}));
+}
+
+TEST(LoginButtonsTest, HaveTheLooksThatProvidersAskFor) {
+    World world;
+    RegisterUi(Registry::Current());
+    Registry::Current().Add<LoginButtonStyle>("LoginButtonStyle");
+    Resources::Override("tests/circle", std::make_shared<Sprite>(Texture::FromPixels(1, 1, {{}})));
+    const auto make = [](const std::string& style, const std::string& ground) -> SceneObject& {
+        SceneObject& button = Template("button", "object button {\nLoginButtonStyle { " + style + R"( }
+            object Border { size: 200 60, Image { color: #000000 } }
+            object )" + ground + R"( { Image }
+            object label { Text }
+        })")
+                                  .Instantiate();
+        button.Get<LoginButtonStyle>()->OnStart();
+        return button;
+    };
+    const struct {
+        const char* style;
+        bool hasBorder;
+        Color ground, text;
+    } looks[] = {{"style: White", false, kWhite, kBlack},
+                 {"style: WhiteWithBlackBorder", true, kWhite, kBlack},
+                 {"style: Black", false, kBlack, kWhite}};
+    for (const auto& [style, hasBorder, ground, text] : looks) {
+        SCOPED_TRACE(style);
+        SceneObject& button = make(style, "Background");
+        const auto images = button.GetAllInChildren<Image>(Search::WithInactive);
+        Image &border = *images.at(0), &background = *images.at(1);
+        EXPECT_EQ(border.IsEnabled(), hasBorder);
+        EXPECT_EQ(background.GetTransform().Width(), hasBorder ? 199 : 200);
+        EXPECT_EQ(button.GetInChildren<Text>()->GetColor(), text);
+        Mesh mesh;
+        background.Draw(mesh, 1);
+        ASSERT_FALSE(mesh.vertices.empty());
+        EXPECT_EQ(mesh.vertices[0].color, ground);
+    }
+    const SceneObject& round =
+        make("style: WhiteWithBlackBorder, roundedCorners: true, circleSprite: \"tests/circle\"", "Background");
+    for (const Image* image : round.GetAllInChildren<Image>())
+        EXPECT_TRUE(image->GetSprite());
+    const Tests::ExpectedLog log("Couldn't find the images");
+    make("style: Black", "Elsewhere");
 }
 
 struct Provider : Object, ILoginStatus {
@@ -336,17 +451,8 @@ TEST(LoginButtonsTest, FollowTheirProvider) {
     const Tests::TestServices services(
         [&](auto& container) { container.template Bind<Provider>().ToInstance(&provider); });
     RegisterUi(Registry::Current());
-    Registry::Current().Add<LoginButtonStyle>("LoginButtonStyle");
-    SceneObject& button = Template("button", R"(object button {
-        Button
-        LoginButtonStyle { style: Black }
-        object Border { Image }
-        object Background { Image }
-        object label { Text }
-    })")
-                              .Instantiate();
-    button.Get<LoginButtonStyle>()->OnStart();
-    EXPECT_EQ(button.GetInChildren<Text>()->GetColor(), kWhite);
+    Registry::Current().Add<LoginButtonAvailability<Provider>>("Availability");
+    SceneObject& button = Template("button", "object button {\nButton\nobject label { Text }\n}").Instantiate();
     button.Add<State>().OnStart();
 
     const auto press = [&] {
@@ -364,6 +470,10 @@ TEST(LoginButtonsTest, FollowTheirProvider) {
     EXPECT_EQ(press(), "away off");
     EXPECT_EQ(controller.calls, "in out ");
 
+    SceneObject& other =
+        Template("other", "object other {\nAvailability { unavailableAction: Inactive }\n}").Instantiate();
+    other.Get<LoginButtonAvailability<Provider>>()->OnStart();
+    EXPECT_FALSE(other.IsActive() || other.IsDying());
     button.Add<LoginButtonAvailability<Provider>>().OnStart();
     EXPECT_TRUE(button.IsDying());
 }
