@@ -89,13 +89,14 @@ void IdfaManager::AskForTracking(IdfaPopupPlacement placement, Callback<> onFlow
     _lastTimeDisplayed = DateUtils::NowServerTimestamp();
     IdfaTrackingManager::TrackOpenNativePopup();
     _consent->Request({}).Then([this, generation = Services::Generation()](const Task<>&) {
-        if (generation == Services::Generation() && _isAsking)
+        if (generation == Services::Generation())
             OnAdTrackingUpdated(_consent->Status());
     });
 }
 
 void IdfaManager::OnAdTrackingUpdated(StatusType status) {
-    _isAsking = false;
+    if (!std::exchange(_isAsking, false))
+        return; // the start's own question, which tells its events itself, or none at all
     IdfaTrackingManager::TrackUserAgreementDecision(status == StatusType::Authorized);
     std::exchange(_onFlowDone, {})();
 }

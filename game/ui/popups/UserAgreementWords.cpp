@@ -44,17 +44,13 @@ void UserAgreementViewControllerWords::OnCreate() {
     OpenOnTap(*_termsOfServiceButton, &UserAgreementUrls::TermsOfService);
     OpenOnTap(*_userAgreementButton, &UserAgreementUrls::UserAgreement);
     if (Service<UserAgreementUrls>().LegalSite.empty()) {
-        Transform& background = _background->GetTransform();
-        background.SetHeight(background.Height() - _pages->GetTransform().Height());
+        MakeRoom(-_pages->GetTransform().Height());
         _pages->SetActive(false);
     }
-    if (_ageSlider) {
+    if (_ageSlider && _ageSlider->Object().Parent()->IsActive()) {
+        MakeRoom(_ageSlider->Object().Parent()->GetTransform().Height());
         _ageSlider->changed.Add(Bind<&Self::UpdateAge>(this));
-        if (const SceneObject* age = _ageSlider->Object().Parent(); age && age->IsActive()) {
-            Transform& background = _background->GetTransform();
-            background.SetHeight(background.Height() + age->GetTransform().Height());
-            UpdateAge(_ageSlider->Value());
-        }
+        UpdateAge(_ageSlider->Value());
     }
     _adIdentifierText->Object().SetActive(false);
     _backKey.Take(*this);
@@ -86,9 +82,13 @@ void UserAgreementViewControllerWords::ShowAdIdentifierExplanation() {
     _adIdentifierText->Object().SetActive(true);
     _adIdentifierText->SetTextKey(config.GetGlobal<std::string>("idfa_gdpr_extra_info_key"));
     _mainText->SetTextKey(config.GetGlobal<std::string>("idfa_gdpr_main_info_key"));
-    // The buttons hang on the lower edge and make room by themselves.
+    MakeRoom(_adIdentifierText->GetTransform().Height());
+}
+
+/// The buttons hang on the lower edge and move by themselves.
+void UserAgreementViewControllerWords::MakeRoom(float height) {
     Transform& background = _background->GetTransform();
-    background.SetHeight(background.Height() + _adIdentifierText->GetTransform().Height());
+    background.SetHeight(background.Height() + height);
 }
 
 void UserAgreementViewControllerWords::UpdateAge(float share) {

@@ -44,6 +44,7 @@ public:
 
 private:
     bool LiesOverScreens() const override { return false; }
+    void MakeRoom(float height);
     void UpdateAge(float share);
     void Accept();
     void Leave();
@@ -53,7 +54,7 @@ private:
     Ref<Button> _privacyPolicyButton;
     Ref<Button> _termsOfServiceButton;
     Ref<Button> _userAgreementButton;
-    // The age's slider and text may be missing.
+    // The age's slider and text may be missing, or their object switched off.
     Ref<Slider> _ageSlider;
     Ref<Locale::LocalizedTextBase> _yearsOld;
     Ref<Locale::LocalizedTextBase> _mainText;

@@ -4,6 +4,7 @@
 #include "framework/core/utils/ILocalization.h"
 #include "framework/dependency/Injector.h"
 #include "framework/login/services/Clients.h"
+#include "framework/runtime/platform/IAppEvents.h"
 #include "framework/ui/alerts/AlertInstaller.h"
 #include "framework/ui/alerts/AlertViewExtensions.h"
 
@@ -48,12 +49,17 @@ Task<bool> DefaultAdTrackingServiceDelegate::ShowExplanation(ExplanationData dat
 }
 
 void AdTrackingService::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_appEvents);
     injector.Required(_requestContext);
     injector.Required(_consent);
     injector.Required(_eventTracker);
     injector.Required(_client);
     injector.Optional(_delegate);
+    injector.Initializer<&AdTrackingService::Init>(this);
 }
+
+/// The dialogs outlive the scene, and would lie over the next start.
+void AdTrackingService::Init() { _appEvents->GameWillRestart().Add(Bind<&AdTrackingService::Cancel>(this)); }
 
 void AdTrackingService::OnNewGenericData(const GenericData& data) {
     if (!data.terms_of_service().data().has_ad_tracking_consent())
@@ -63,7 +69,7 @@ void AdTrackingService::OnNewGenericData(const GenericData& data) {
 }
 
 Task<> AdTrackingService::Trigger() {
-    std::exchange(_cancellation, {}).Cancel();
+    Cancel();
     try {
         if (_consent->Status() == StatusType::NotDetermined)
             co_await Show(_cancellation.Token());

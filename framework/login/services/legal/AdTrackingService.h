@@ -56,10 +56,13 @@ public:
     Task<> Trigger() override;
 
 private:
+    void Init();
+    void Cancel() { std::exchange(_cancellation, {}).Cancel(); }
     Task<> Show(CancellationToken token);
     Task<> Report(CancellationToken token);
     void Track(const std::string& eventName, std::optional<bool> result = {});
 
+    AppEvents::IAppEvents* _appEvents = nullptr;
     GRPC::IGRPCRequestContext* _requestContext = nullptr;
     IAdTrackingConsent* _consent = nullptr;
     ServerEvents::IEventTracker* _eventTracker = nullptr;

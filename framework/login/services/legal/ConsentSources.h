@@ -16,7 +16,12 @@ public:
     Task<> Request(CancellationToken) override { return {}; }
 };
 
-/// Asks with an alert of the program's own, and keeps the answer in the device's preferences.
+/// Asks with an alert of the program's own, and keeps the answer in the device's preferences. To forget it with the
+/// user it has to be bound as a listener, too:
+///
+///     container.Bind<EngineAdTrackingConsent>().ToSingle();
+///     container.Bind<IAdTrackingConsent>().ToLookup<EngineAdTrackingConsent>();
+///     container.Bind<Login::IUserServiceListener>().ToLookup<EngineAdTrackingConsent>();
 class EngineAdTrackingConsent : public Object,
                                 public IAdTrackingConsent,
                                 public Login::IUserServiceListener,

@@ -1,10 +1,13 @@
 #include "tests/framework/login/services/LoginTest.h"
 
+#include "framework/login/services/Register.h"
 #include "framework/login/services/legal/AdTrackingService.h"
 #include "framework/login/services/legal/LegalConsentService.h"
 #include "framework/login/services/legal/UserAgreementDelegate.h"
 #include "framework/runtime/device/EngineDeviceInfo.h"
 
+#include "engine/assets/Registry.h"
+#include "engine/assets/language/DataAssetReader.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 
@@ -31,6 +34,8 @@ struct Popups : Object,
     Ref<BaseUserAgreementViewController> view;
     UserAgreement::PopupThemeConfig theme;
     bool goesOn = true;
+    /// The device's question is answered at once without it.
+    std::optional<TaskCompletion<>> answer;
     StatusType status = StatusType::NotDetermined;
 
     BaseUserAgreementViewController* Create(const char* name) {
@@ -47,7 +52,11 @@ struct Popups : Object,
 
     Task<bool> ShowExplanation(ExplanationData, CancellationToken) override { co_return goesOn; }
     StatusType Status() const override { return status; }
-    Task<> Request(CancellationToken) override { co_return void(status = StatusType::Authorized); }
+    Task<> Request(CancellationToken) override {
+        if (answer)
+            co_await answer->GetTask();
+        status = StatusType::Authorized;
+    }
     void OnAdTrackingUpdated(StatusType told) override { log.push_back(ToEventString(told)); }
 };
 
@@ -194,6 +203,30 @@ TEST_F(LegalTest, TheDeviceAsksAboutAdvertsOnlyWhenThePlayerGoesOn) {
     popups.goesOn = true;
     EXPECT_THAT(ask(""), ElementsAre(testing::HasSubstr("explanation_shown"), testing::HasSubstr(R"("result":true)"),
                                      shown, dismissed, "authorized", "authorized"));
+}
+
+TEST_F(LegalTest, ARestartEndsTheQuestionForAdTracking) {
+    popups.answer.emplace();
+    const Task<> step = Trigger<AdTrackingService>("");
+    EXPECT_THAT(Log(), ElementsAre(testing::HasSubstr("real_shown")));
+    appEvents.TriggerGameWillRestart();
+    popups.answer->TrySetResult();
+    EXPECT_TRUE(step.IsCompleted());
+    EXPECT_EQ(backend.Waiting(), "") << "the next start reports it";
+    EXPECT_THAT(Log(), testing::IsEmpty());
+}
+
+TEST(AgreementPopupsTest, NeedTemplatesUnlessTheGameMakesTheirViews) {
+    RegisterLogin(Registry::Current());
+    const auto hasFactory = [](const std::string& settings) {
+        const auto installer = std::dynamic_pointer_cast<Dependency::Installer>(
+            ParseDataAsset("popups", "UserAgreementPopupInstaller { " + settings + " }"));
+        const Tests::TestServices services([&](auto& container) { container.Install(installer); });
+        return FindService<IUserAgreementViewsFactory>() != nullptr;
+    };
+    EXPECT_FALSE(hasFactory("useDefaultUserAgreementViewsFactory: false"));
+    const Tests::ExpectedLog log("templates must be set");
+    EXPECT_TRUE(hasFactory(""));
 }
 
 } // namespace

@@ -1,11 +1,17 @@
 #include "game/ui/popups/UserAgreementWords.h"
 #include "tests/game/OnlineTest.h"
 
+#include "framework/backend/services/BackendServicesInstaller.h"
 #include "framework/login/services/legal/AdTrackingService.h"
 #include "framework/login/services/legal/ConsentSources.h"
 #include "framework/login/services/legal/UserAgreementDelegate.h"
 #include "framework/ui/screens/Screens.h"
 
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/assets/language/DataAssetReader.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Slider.h"
 
@@ -20,8 +26,11 @@ class TermsTest : public Tests::OnlineTest {
 protected:
     void AskForAgreement() {
         BindToo([](Dependency::IBindingContainer& container) {
+            const auto services = std::dynamic_pointer_cast<Backend::BackendServicesInstaller>(
+                ParseDataAsset("services", "BackendServicesInstaller { userAgreementService: { enable: true, "
+                                           "offlinePopupConfig: { defaultAge: 30 }, offlineAnonymousAgeLimit: 13 } }"));
             const auto installer = std::make_shared<UserAgreementServiceInstaller>();
-            installer->Settings.Enable = true;
+            installer->Settings = services->Settings.UserAgreementService;
             container.Install(installer);
             UserAgreementUrls pages;
             pages.LegalSite = "https://legal.lexmoor.invalid";
@@ -52,6 +61,8 @@ TEST_F(TermsTest, TheAgeIsAskedOnceAndDecidesThePlayersStanding) {
 
     Launch();
     EXPECT_TRUE(Service<Login::IUserService>().User()->IsAnonymous);
+    EXPECT_EQ(Service<UserAgreementService>().OfflinePopupConfig.DefaultAge, 30);
+    EXPECT_EQ(Service<UserAgreementService>().OfflineAnonymousAgeLimit, 13);
 
     server.SetFaults(R"([{"method": "Login", "answer": {"genericData": {"termsOfService": {"config":
         {"display": true, "skippable": true}}}}}])");
@@ -61,11 +72,15 @@ TEST_F(TermsTest, TheAgeIsAskedOnceAndDecidesThePlayersStanding) {
 
 TEST_F(TermsTest, ViewsWithoutAnAgeAreChosenByWhatWasAcceptedBefore) {
     Launch();
+    const auto ground = Resources::Load<Sprite>("keystone/ui/card");
+    dynamic_cast<DefaultUserAgreementViewsFactory&>(Service<IUserAgreementViewsFactory>()).Theme.PopupBackground =
+        ground;
     for (const auto& [wasAccepted, title] :
          {std::pair{false, "legal_terms.title"}, {true, "legal_terms.update_title"}}) {
         const auto popup = Service<IUserAgreementDelegate>().ShowPopup({.UserAgreementAccepted = wasAccepted}, {});
         PlayUntilShowing(title);
         Play("hidden agreement/age");
+        EXPECT_EQ(Part<Image>("agreement/ground/ground").GetSprite(), ground);
         Play("tap agreement/accept\ngone agreement");
         EXPECT_TRUE(popup.Result().Accepted);
     }
@@ -88,12 +103,36 @@ TEST_F(TermsTest, TheGamesOwnPopupReportsOneAcceptanceAndClosesOnlyWhenSkippable
 
     open(false);
     Play("key Escape\nframes 10");
-    const auto popup = World::Current().FindComponent<UserAgreementViewControllerWords>();
-    ASSERT_TRUE(popup);
-    popup->Object().GetInChildren<Slider>(Search::WithInactive)->SetValue(0.375f);
     Part<Button>("accept_terms").clicked();
     Part<Button>("accept_terms").clicked();
-    EXPECT_THAT(ages, testing::ElementsAre(37));
+    EXPECT_THAT(ages, testing::ElementsAre(0));
+}
+
+TEST_F(TermsTest, TheGamesOwnPopupHasRoomForAnAgeAndThenNeedsOne) {
+    Launch(Network::Offline);
+    Play("frames 60");
+    const auto terms =
+        std::make_shared<Template>("terms", "use UserAgreementPopup \"login/UserAgreementPopup\" {\nasks_age: true\n}");
+    std::string& site = Service<UserAgreementUrls>().LegalSite;
+    for (const std::string& pages : {std::string(), site}) {
+        site = pages;
+        int age = 0;
+        UI::Screens().PushAndShow(terms, true, UI::WithComponent<UserAgreementViewControllerWords>([&](auto& popup) {
+                                      popup.AcceptUserAgreementCallback = [&](int answer, Callback<bool>) {
+                                          age = answer;
+                                      };
+                                  }));
+        Play("wait UserAgreementPopup/age\nframes 5");
+        EXPECT_FALSE(Part<Button>("accept_terms").Interactable());
+        const auto area = [](const std::string& name) {
+            return FindByPath("UserAgreementPopup/" + name).at(0)->GetTransform().WorldBounds();
+        };
+        for (const char* other : {"main_text", "accept_terms", pages.empty() ? "accept_terms" : "pages"})
+            EXPECT_FALSE(area("age").Overlaps(area(other))) << other << " " << pages;
+        Part<Slider>("UserAgreementPopup/slider").SetValue(0.375f);
+        Play("tap accept_terms\ngone accept_terms");
+        EXPECT_EQ(age, 37);
+    }
 }
 
 TEST_F(TermsTest, TheGamesOwnPopupCanServeTheAgreementStep) {
@@ -116,7 +155,9 @@ TEST_F(TermsTest, TheGamesOwnPopupCanServeTheAgreementStep) {
 
 TEST_F(TermsTest, AdTrackingIsExplainedThenAskedThenReported) {
     BindToo([](Dependency::IBindingContainer& container) {
-        container.Bind<AdTracking::IAdTrackingConsent>().ToSingle<AdTracking::EngineAdTrackingConsent>();
+        container.Bind<AdTracking::EngineAdTrackingConsent>().ToSingle();
+        container.Bind<AdTracking::IAdTrackingConsent>().ToLookup<AdTracking::EngineAdTrackingConsent>();
+        container.Bind<Login::IUserServiceListener>().ToLookup<AdTracking::EngineAdTrackingConsent>();
     });
     Open();
     PlayUntilShowing("ad_tracking.explanation.negative");
@@ -125,6 +166,18 @@ TEST_F(TermsTest, AdTrackingIsExplainedThenAskedThenReported) {
     Tap("Deny");
     PlayUntil([this] { return server.Value("SELECT status FROM ad_tracking") == "denied"; });
     Launch();
+
+    auto& consent = Service<AdTracking::IAdTrackingConsent>();
+    const auto answer = [&](const std::string& button) {
+        const Task<> asked = consent.Request({});
+        Play("wait alert\nframes 20\ntap alert/buttons/" + button + "\ngone alert");
+        EXPECT_TRUE(asked.IsOver());
+        return consent.Status();
+    };
+    EXPECT_EQ(answer("3"), AdTracking::StatusType::NotDetermined);
+    EXPECT_EQ(answer("2"), AdTracking::StatusType::Authorized);
+    Service<Login::IUserService>().ClearStoredUser();
+    EXPECT_EQ(consent.Status(), AdTracking::StatusType::NotDetermined) << "the next player is asked anew";
 }
 
 TEST_F(TermsTest, APhoneAsksOnceAndThenOffersItsSettings) {
