@@ -63,8 +63,12 @@ void DynamicEnvironmentManager::Initialize() {
 }
 
 void DynamicEnvironmentManager::LoadCache() {
-    if (FileUtils::ExistsFile(CacheFile()))
-        Register(Parse(FileUtils::ReadAllBytes(CacheFile())));
+    try {
+        if (FileUtils::ExistsFile(CacheFile()))
+            Register(Parse(FileUtils::ReadAllBytes(CacheFile())));
+    } catch (const Exception& failure) {
+        LogError(std::string("The last list can't be read: ") + failure.what());
+    }
 }
 
 std::optional<Environment> DynamicEnvironmentManager::TryGetEnvironment(const std::string& name) const {

@@ -29,13 +29,14 @@ constexpr int kUntilWoken = std::numeric_limits<int>::max();
 
 using Failures = CurlHttpClient::Failures;
 
-bool LeadsToThisMachine(const std::string& url) {
+/// With what may not stand in an address escaped. Empty when the text is none.
+std::string PartOf(const std::string& url, CURLUPart part) {
     const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
-    char* host = nullptr;
-    curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0);
-    const bool isLoopback = curl_url_get(parts.get(), CURLUPART_HOST, &host, 0) == CURLUE_OK && IsLoopback(host);
-    curl_free(host);
-    return isLoopback;
+    char* text = nullptr;
+    if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), CURLU_URLENCODE) == CURLUE_OK)
+        curl_url_get(parts.get(), part, &text, 0);
+    const std::unique_ptr<char, decltype(&curl_free)> owner(text, curl_free);
+    return text ? text : "";
 }
 
 /// One request and what has come back so far. The callback belongs to the main thread, the rest to the worker's while
@@ -44,10 +45,11 @@ class Transfer : public IHttpConnection {
 public:
     Transfer(const HttpRequest& request, Failures failures, HttpResponseDelegate del)
         : _curl(curl_easy_init()), _failures(failures), _del(std::move(del)) {
-        Set(CURLOPT_URL, request.Url.c_str());
+        const std::string url = PartOf(request.Url, CURLUPART_URL);
+        Set(CURLOPT_URL, url.empty() ? request.Url.c_str() : url.c_str());
         SetContent(request);
         SetLimits(request);
-        if (!request.Proxy.empty() || LeadsToThisMachine(request.Url))
+        if (!request.Proxy.empty() || IsLoopback(PartOf(request.Url, CURLUPART_HOST)))
             Set(CURLOPT_PROXY, request.Proxy.c_str());
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_NOSIGNAL, 1L);
@@ -83,19 +85,19 @@ public:
                 _response.Error = ErrorHandling::Error(_response.StatusCode, StatusText());
             Decode();
         } else {
-            _isUnsent = _failures == Failures::Distinct && result != CURLE_OPERATION_TIMEDOUT && _statusLine.empty() &&
+            _isUnsent = result != CURLE_OPERATION_TIMEDOUT && _statusLine.empty() &&
                         Get<curl_off_t>(CURLINFO_SIZE_UPLOAD_T) < _bodySize;
-            _response = HttpResponse::Failure(_isUnsent ? HttpStatus::kConnectionFailed : StatusOf(result),
-                                              curl_easy_strerror(result));
+            _response = HttpResponse::Failure(StatusOf(result), curl_easy_strerror(result));
         }
         _response.DownloadSize = static_cast<double>(_downloaded);
-        _response.ConnectionDuration = Get<double>(CURLINFO_STARTTRANSFER_TIME) * 1000;
-        _response.TransferDuration = Get<double>(CURLINFO_TOTAL_TIME) * 1000 - _response.ConnectionDuration;
+        const double total = Get<double>(CURLINFO_TOTAL_TIME), answered = Get<double>(CURLINFO_STARTTRANSFER_TIME);
+        _response.ConnectionDuration = (answered > 0 ? answered : total) * 1000;
+        _response.TransferDuration = total * 1000 - _response.ConnectionDuration;
     }
 
     void Deliver() {
         const HttpResponse response = std::move(_response);
-        if (_isUnsent)
+        if (_isUnsent && _failures == Failures::Distinct)
             Log::e(std::string("[WebAsync] Error message while getting stream from request '") +
                    Get<const char*>(CURLINFO_EFFECTIVE_URL) + "': " + response.Error.Msg);
         if (const auto del = std::exchange(_del, nullptr))
@@ -121,7 +123,7 @@ private:
     void SetContent(const HttpRequest& request) {
         _bodySize = static_cast<curl_off_t>(request.Body.size());
         for (const auto& [name, value] : request.Headers)
-            _headers = curl_slist_append(_headers, (name + ": " + value).c_str());
+            _headers = curl_slist_append(_headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
         if (!request.HasHeader("Expect")) // else a large body waits for a leave that many servers never give
             _headers = curl_slist_append(_headers, "Expect:");
         Set(CURLOPT_HTTPHEADER, _headers);
@@ -163,8 +165,8 @@ private:
             return HttpStatus::kConnectionFailed;
         if (failure == CURLE_OPERATION_TIMEDOUT)
             return HttpStatus::kTimeOut;
-        const bool hasBrokenOff = !_statusLine.empty() || failure == CURLE_SEND_ERROR;
-        return hasBrokenOff ? HttpStatus::kConnectionFailed : HttpStatus::kMinClientUnknownError;
+        const bool isUnanswered = _statusLine.empty() && !_isUnsent;
+        return isUnanswered ? HttpStatus::kMinClientUnknownError : HttpStatus::kConnectionFailed;
     }
 
     void Decode() {
@@ -219,8 +221,8 @@ private:
     std::atomic<bool> _isCancelled = false;
     HttpResponse _response;
     std::string _statusLine;
-    bool _isUnsent = false;
     curl_off_t _bodySize = 0;
+    bool _isUnsent = false;
 };
 
 } // namespace

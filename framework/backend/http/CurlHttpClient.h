@@ -17,7 +17,7 @@ public:
     enum class Failures {
         /// 475, whatever happened.
         Alike,
-        /// 408 when time ran out, 600 when no answer began, else 475.
+        /// 408 when time ran out, 600 when a request that was sent got no answer, else 475.
         Distinct,
     };
 

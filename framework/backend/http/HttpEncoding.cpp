@@ -47,6 +47,10 @@ std::string Unpack(std::string_view packed, int format, const char* failure) {
         stream.avail_out = sizeof piece;
         status = inflate(&stream, Z_NO_FLUSH);
         data.append(piece, sizeof piece - stream.avail_out);
+        // Files that were joined follow one another in a body.
+        const bool goesOn = stream.avail_in > 1 && stream.next_in[0] == 0x1f && stream.next_in[1] == 0x8b;
+        if (status == Z_STREAM_END && format == kGzip && goesOn)
+            status = inflateReset(&stream);
     }
     inflateEnd(&stream);
     if (data.size() > HttpEncoding::kMaxBodySize)

@@ -1,5 +1,6 @@
 #include "framework/backend/messages/Payloads.h"
 
+#include "framework/backend/messages/ProtobufJson.h"
 #include "framework/core/attributes/JsonAttrSerializer.h"
 #include "framework/core/utils/CryptographyUtils.h"
 
@@ -89,3 +90,23 @@ JsonToken JsonAnyConverter::WriteJson(const void* value, const Json::JsonSeriali
 }
 
 } // namespace Brindle::Tornel
+
+namespace Engine {
+
+template <>
+const FieldType& FieldTypeOf<google::protobuf::Any>() {
+    using Brindle::GRPC::ProtobufJson;
+    using google::protobuf::Any;
+    static const FieldType type{
+        typeid(Any),
+        [](void* value, FieldReader& reader) { ProtobufJson::Parse(reader.ReadText(), *static_cast<Any*>(value)); },
+        [](const void* value, FieldWriter& writer) {
+            writer.WriteText(ProtobufJson::Format(*static_cast<const Any*>(value)));
+        },
+        [](void* to, const void* from, const CloneMap&) { *static_cast<Any*>(to) = *static_cast<const Any*>(from); },
+        [](const void* value) { return static_cast<const Any*>(value)->type_url().empty(); },
+    };
+    return type;
+}
+
+} // namespace Engine

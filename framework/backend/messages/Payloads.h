@@ -64,7 +64,7 @@ public:
 
 namespace Brindle::Tornel {
 
-/// Writes an `Any` for people to read.
+/// Has a serializer write each `Any` for people to read.
 class JsonAnyConverter : public Json::JsonConverter {
 public:
     bool CanConvert(const std::type_info& type) const override;
@@ -74,3 +74,10 @@ public:
 };
 
 } // namespace Brindle::Tornel
+
+namespace Engine {
+
+template <>
+const FieldType& FieldTypeOf<google::protobuf::Any>();
+
+} // namespace Engine

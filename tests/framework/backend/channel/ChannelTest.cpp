@@ -212,6 +212,19 @@ TEST_F(ChannelTest, AServerThatComesLateIsAwaited) {
     EXPECT_TRUE(Channel::WhenConnected(late).IsCancelled());
 }
 
+TEST_F(ChannelTest, AServerElsewhereIsReachedThroughTheProxy) {
+    Tests::TestHttpServer proxy;
+    const auto far =
+        std::make_shared<Channel>(ChannelTarget{.Host = "backend.invalid", .Port = 7, .Proxy = proxy.Url()});
+    std::string asked;
+    Tests::WaitUntil([&] {
+        for (const std::string& request : proxy.TakeRequests())
+            asked = request;
+        return !asked.empty();
+    });
+    EXPECT_TRUE(asked.starts_with("CONNECT backend.invalid:7 ")) << asked;
+}
+
 TEST_F(ChannelTest, StreamsRunBothWays) {
     std::string heard;
     const auto listen = [&](const Response& response) { heard += response.message(); };

@@ -6,11 +6,17 @@
 #include "framework/backend/environment/BackendEnvironment.h"
 #include "framework/backend/environment/DynamicEnvironmentManager.h"
 #include "framework/backend/http/HttpClientInstaller.h"
+#include "framework/backend/http/HttpClients.h"
 #include "framework/core/io/PathsManager.h"
+#include "framework/dependency/DependencyContainer.h"
 #include "framework/dependency/Service.h"
 
+#include "engine/assets/Registry.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/language/DataAssetReader.h"
 #include "engine/base/Application.h"
 #include "engine/base/Network.h"
+#include "platform/SystemInfo.h"
 
 namespace {
 
@@ -72,6 +78,37 @@ TEST(BackendEnvironmentTest, WhatIsWrongWithTheSettingsIsLogged) {
     }
 }
 
+TEST(BackendEnvironmentTest, AGameTiedToAServerAsksNoOther) {
+    Registry::Current().Add<EnvironmentSettings>("EnvironmentSettings");
+    BackendEnvironmentsInstaller installer;
+    installer.Settings.PersistsSelection = true;
+    installer.Settings.Environments = {{"Ios", EnvironmentType::Production, "ios", true},
+                                       {"Android", EnvironmentType::Production, "android", true},
+                                       {"Desktop", EnvironmentType::Production, "desktop", true}};
+    installer.Defaults = {.IosProductionEnvironment = "Ios",
+                          .AndroidProductionEnvironment = "Android",
+                          .CommonProductionEnvironment = "Desktop"};
+    const auto server = [&] {
+        const Tests::TestServices services([&](auto& container) { installer.InstallBindings(container); });
+        return Service<IBackendEnvironment>().Environment().Server;
+    };
+    const RuntimePlatform here = std::exchange(SystemInfo::Current().platform, RuntimePlatform::Ios);
+    EXPECT_EQ(server(), "ios");
+    SystemInfo::Current().platform = RuntimePlatform::Desktop;
+    EXPECT_EQ(server(), "desktop");
+    SystemInfo::Current().platform = here;
+    EXPECT_EQ(server(), "android");
+
+    const auto tie = [](const std::string& host) {
+        const std::string text = "EnvironmentSettings { environmentUrl: \"" + host + "\" }"; // as tools/tie_to_server
+        Resources::Override("Environment/Environment", ParseDataAsset("Environment/Environment", text));
+    };
+    tie("tied.example.org");
+    EXPECT_EQ(server(), "tied.example.org");
+    tie("");
+    EXPECT_EQ(server(), "android");
+}
+
 TEST(DynamicEnvironmentsTest, ADownloadAddsToTheCachedListAndIsTheNextRunsCache) {
     const Tests::TemporaryFolder folder;
     Application::Current().persistentFolder = folder.Path();
@@ -97,6 +134,38 @@ TEST(DynamicEnvironmentsTest, ADownloadAddsToTheCachedListAndIsTheNextRunsCache)
     EXPECT_EQ(run(R"({"b": {"endpoint": "b1"}, "x": {"host": "x"}, "a": {"endpoint": "a1"}})", "a"), "b1 a1 ");
     EXPECT_EQ(run(R"({"a": {"endpoint": "a2"}, "c": {"endpoint": "c2"}})", "c"), "b1 a1 c2 ");
     EXPECT_EQ(run(R"({"d": {"endpoint": "d3"}})", "d"), "a2 c2 d3 ");
+}
+
+TEST(DynamicEnvironmentsTest, WhateverIsWrongIsLoggedAndChangesNothing) {
+    const Tests::TemporaryFolder folder;
+    Application::Current().persistentFolder = folder.Path();
+    PathsManager::Init();
+    const std::filesystem::path cache = PathsManager::TemporaryDataPath() + "/environments";
+    std::filesystem::create_directories(cache);
+    std::filesystem::create_symlink("/proc/self/mem", cache / DynamicEnvironmentManager::DynamicEnvironmentsCacheFile);
+    Tests::TestHttpServer server;
+    Network::EngineWebRequestHttpClient client;
+    Dependency::DependencyContainer container;
+    container.Bind<Network::IHttpClient>().ToInstance(&client);
+    const std::pair<std::optional<std::string>, const char*> cases[] = {
+        {std::nullopt, "download failed with error"},
+        {"<html>", "Failed to parse JSON"},
+        {"[1]", "Failed to parse JSON. The document is no object"},
+        {R"({"a": "plain"})", "Cannot parse JSON data"},
+        {R"({"a": ["list"]})", "The environment 'a' is a list"}};
+    const CancellationSource cancelled;
+    cancelled.Cancel();
+    const Tests::ExpectedLog unreadable("The last list can't be read"), cut("download failed with exception");
+    for (const auto& [document, fault] : cases) {
+        const Tests::ExpectedLog log(fault);
+        if (document)
+            server.Put("/list", {.body = *document});
+        DynamicEnvironmentManager manager({server.Url("/list")});
+        container.Inject(manager);
+        Tests::WaitUntil([&] { return log.Count() > 0; });
+        EXPECT_TRUE(manager.DownloadDynamicEnvironmentsFromUrls(cancelled.Token()).IsCompleted());
+        EXPECT_TRUE(manager.Environments().empty());
+    }
 }
 
 } // namespace

@@ -5,7 +5,10 @@
 #include "framework/backend/messages/Payloads.h"
 #include "framework/backend/messages/SerializedStoredMessage.h"
 
+#include "engine/assets/Registry.h"
 #include "engine/base/Files.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Cindral/json.pb.h"
@@ -99,7 +102,12 @@ TEST(RpcErrors, AServicesOwnErrorNeedsItsTypeRegistered) {
                      {Trailer(R"(,"serviceError":{"data":{"@type":"type.googleapis.com/br.rpc.cindral.Json"}})")});
     EXPECT_TRUE(RpcExceptionExtensions::GetError(failure).has_rpc_error());
     ProtobufJson::Register(*br::rpc::cindral::Json::descriptor());
-    EXPECT_THROW(RpcExceptionExtensions::ThrowErrorException(failure, "Get"), ServiceErrorException);
+    try {
+        RpcExceptionExtensions::ThrowErrorException(failure, "Get");
+        ADD_FAILURE();
+    } catch (const ServiceErrorException& raised) {
+        EXPECT_TRUE(raised.ServiceError()->data().Is<br::rpc::cindral::Json>());
+    }
 }
 
 TEST(Payloads, WhatHoldsNoJsonReadsAsEmpty) {
@@ -114,7 +122,16 @@ TEST(Payloads, WhatHoldsNoJsonReadsAsEmpty) {
     EXPECT_TRUE(AnyExtensions::IsJson(*list));
     EXPECT_EQ(AnyExtensions::ToJsonToken(*list).dump(), "[1]");
     EXPECT_THROW(AnyExtensions::ToJsonObject(*list), JsonException);
-    EXPECT_EQ(Tornel::JsonAnyConverter().WriteJson(list.get(), {})["Value"].dump(), R"({"Checksum":"","Payload":{}})");
+
+    Json::JsonSerializer serializer;
+    const Tornel::JsonAnyConverter converter;
+    serializer.AddConverter(converter);
+    const AnyPtr object = AnyExtensions::FromJsonText(R"({"a": 1})");
+    other.set_value("hey");
+    const Json::JsonToken written = serializer.SerializeToToken(std::vector{*object, *list, other});
+    EXPECT_EQ(written[0]["Value"].dump(), R"({"Checksum":"","Payload":{"a":1}})");
+    EXPECT_EQ(written[1]["Value"].dump(), R"({"Checksum":"","Payload":{}})");
+    EXPECT_EQ(written[2].dump(), R"({"TypeUrl":"type.googleapis.com/br.rpc.cindral.Error","Value":"aGV5"})");
     br::rpc::cindral::Json number;
     number.set_payload("[1, 2]");
     EXPECT_EQ(JsonGrpcExtensions::Deserialize<std::vector<int>>(number, Json::JsonSerializer()), (std::vector{1, 2}));
@@ -135,6 +152,26 @@ TEST(StoredMessages, ComeBackOrTheirDamagedFileGoes) {
     WriteWholeFile(file, "\xff");
     EXPECT_FALSE(Stored::TryGet(file));
     EXPECT_FALSE(std::filesystem::exists(file));
+}
+
+TEST(StoredMessages, StayWithACopyOfTheirComponent) {
+    struct Holder : Component {
+        ProtobufBinarySerializableMessage<PlatformError> Bytes;
+        ProtobufJsonSerializableMessage<PlatformError> Text;
+
+        void VisitFields(FieldVisitor& fields) override {
+            fields.Field("bytes", Bytes);
+            fields.Field("text", Text);
+        }
+    };
+    World world;
+    Registry::Current().Add<Holder>("Holder");
+    SceneObject& original = SceneObject::Create("original");
+    for (const auto& value : {original.Add<Holder>().Bytes.Value, original.Get<Holder>()->Text.Value})
+        *value = ErrorExtensions::CreateTimeoutError("");
+    const Holder& copy = *original.Clone().Get<Holder>();
+    EXPECT_TRUE(copy.Bytes.Value && copy.Bytes.Value->has_timeout_error());
+    EXPECT_TRUE(copy.Text.Value && copy.Text.Value->has_timeout_error());
 }
 
 TEST(StoredMessages, AreSavedAmongFields) {

@@ -58,6 +58,13 @@ TEST_F(HttpClientTest, FetchesWithHeadersAndEntityTags) {
     EXPECT_EQ(again.Body, "");
 }
 
+TEST_F(HttpClientTest, BlanksInAddressesAreEscapedAndEmptyHeadersSent) {
+    Get({.Url = server.Url("/a b?c=d%20e"), .Headers = {{"X-Empty", ""}}});
+    const std::string request = server.TakeRequests().at(0);
+    EXPECT_TRUE(request.starts_with("GET /a%20b?c=d%20e HTTP")) << request;
+    EXPECT_NE(request.find("X-Empty:\r\n"), std::string::npos) << request;
+}
+
 TEST_F(HttpClientTest, CompressedBodiesArriveUnpacked) {
     const unsigned char packed[] = {0x1f, 0x8b, 8, 0, 0,    0,    0,    0,    0, 3, 0xcb, 0x48, 0xcd,
                                     0xc9, 0xc9, 7, 0, 0x86, 0xa6, 0x10, 0x36, 5, 0, 0,    0};
@@ -96,8 +103,11 @@ TEST_F(HttpClientTest, ADeadLineIsGivenUpBeforeTheTransfersTime) {
         waiting.push_back(
             HttpClientExtensions::SendAsync(client, {.Url = url, .Timeout = 600, .ActivityTimeout = 0.5f}));
     Tests::WaitUntil([&] { return std::ranges::all_of(waiting, &Task<HttpResponse>::IsOver); });
-    for (const auto& request : waiting)
+    for (const auto& request : waiting) {
         EXPECT_EQ(request.Result().StatusCode, HttpStatus::kConnectionFailed);
+        EXPECT_GT(request.Result().ConnectionDuration, 0);
+        EXPECT_EQ(request.Result().TransferDuration, 0);
+    }
 }
 
 TEST_F(HttpClientTest, CancelledRequestsAreSilent) {

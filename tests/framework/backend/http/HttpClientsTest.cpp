@@ -29,6 +29,9 @@ TEST(HttpEncodingTest, BodiesComeBackAndDamagedOnesAreRefused) {
     EXPECT_EQ(HttpEncoding::Encode("abc", "lz4"), "\3\0\0\0\3\0\0\0abc"s);
     EXPECT_EQ(HttpEncoding::Decode("\x78\x9c\xcb\x48\xcd\xc9\xc9\x07\x00\x06\x2c\x02\x15"s, "deflate"), "hello");
     EXPECT_THROW(HttpEncoding::Decode("x", "GZIP"), NotSupportedException);
+    EXPECT_EQ(
+        HttpEncoding::Decode(HttpEncoding::Encode("joined ", "gzip") + HttpEncoding::Encode("files", "gzip"), "gzip"),
+        "joined files");
 }
 
 TEST(HttpEncodingTest, NoBodyUnpacksBeyondTheCeiling) {
@@ -53,7 +56,12 @@ TEST(HttpRequestTest, ParametersGoWhereTheMethodWantsThem) {
     EXPECT_EQ(copy.ToString(), post.ToString());
     EXPECT_EQ(copy.Body, "a=1");
 
+    post.AddParam("b", AttrValue(2));
+    EXPECT_TRUE(post.HasParam("b"));
+    post.RemoveParam("b");
+    EXPECT_FALSE(post.HasParam("b") || post.CompressBody());
     post.SetCompressBody(true);
+    EXPECT_TRUE(post.CompressBody());
     post.BeforeSend();
     post.BeforeSend();
     EXPECT_EQ(HttpEncoding::Decode(post.Body, *post.GetHeader("Content-Encoding")), "a=1");
@@ -122,9 +130,11 @@ TEST_F(HttpClientsTest, TheStreamClientsTellFailuresApart) {
     WebRequestHttpClient queued;
     ImmediateWebRequestHttpClient immediate;
     EXPECT_EQ(Ask(queued, {.Url = server.Url("/silent"), .Timeout = 0.1f}).StatusCode, 408);
+    const Tests::ExpectedLog log("getting stream from request 'http://127.0.0.1:1/'");
     for (IHttpClient* each : std::initializer_list<IHttpClient*>{&queued, &immediate}) {
         EXPECT_EQ(Ask(*each, {.Url = server.Url("/cut")}).StatusCode, 475);
         EXPECT_EQ(Ask(*each, {.Url = "http://127.0.0.1:1/"}).StatusCode, 600);
+        EXPECT_EQ(Ask(*each, {.Url = "http://127.0.0.1:1/", .Method = HttpMethod::POST, .Body = "x"}).StatusCode, 475);
         server.TakeRequests();
         const HttpRequest put{
             .Url = server.Url("/none"), .Headers = {{"Range", "bytes=1-"}}, .Method = HttpMethod::PUT, .Body = "12345"};

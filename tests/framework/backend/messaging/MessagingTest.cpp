@@ -21,9 +21,12 @@ protected:
         void OnNotificationReceived(const Notification&, const std::string& topic) override { heard += topic + " "; }
         void OnOstrelNotification(const Notification&) override {
             heard += "mine ";
+            if (endsStream)
+                throw GRPC::RpcExceptionExtensions::CreateRpcErrorRpcException("enough");
             throw InvalidOperationException("a listener's fault");
         }
         std::string heard;
+        bool endsStream = false;
     };
 
     void SetUp() override { Install(); }
@@ -100,6 +103,22 @@ TEST_F(MessagingTest, ABrokenStreamIsOpenedAgainUnlessItsTopicIsGivenUp) {
     Pass(10);
     EXPECT_EQ(backend->Count("Subscribe"), 0);
     EXPECT_TRUE(Messages().SubscribedTopics().empty());
+}
+
+TEST_F(MessagingTest, AListenerCanHaveTheStreamOpenedAgainAndTheServerCanEndIt) {
+    Messages().RegisterToNotification(*br::rpc::cindral::Json::descriptor(), &listener);
+    Messages().Subscribe("news");
+    SubscribeResponse item;
+    item.mutable_notification()->mutable_payload()->PackFrom(br::rpc::cindral::Json());
+    listener.endsStream = true;
+    const auto stream = backend->Take("Subscribe");
+    EXPECT_THROW(stream->Stream(item), GRPC::RpcException) << "which ends the call";
+    const Tests::ExpectedLog log("'Subscribe' rpc");
+    stream->Fail(StatusCode::Internal);
+    Pass(5.5);
+    backend->Take("Subscribe")->Answer();
+    Pass(10);
+    EXPECT_EQ(backend->Count("Subscribe"), 0);
 }
 
 } // namespace
