@@ -1,6 +1,8 @@
 #include "tests/game/LoadedGameTest.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/backend/services/BackendServicesInstaller.h"
+#include "framework/dependency/DependencyContainer.h"
 #include "framework/dependency/GlobalDependencyConfigurer.h"
 
 namespace {
@@ -25,9 +27,12 @@ private:
 };
 
 TEST_F(NoBackendTest, TheGameLoadsWithAllServicesEmptyButNotWithTheLoginAlone) {
-    std::string fault;
     backend->Settings.Login.UseEmpty = true;
-    EXPECT_FALSE(backend->Settings.Validate(fault));
+    {
+        const Tests::ExpectedLog log("Login is using an empty implementation");
+        Dependency::DependencyContainer container;
+        backend->InstallBindings(container);
+    }
 
     backend->SetupEmptyServices();
     Load();
