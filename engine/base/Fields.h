@@ -66,10 +66,6 @@ public:
     virtual std::string ReadName() { return ReadText(); }
     /// The number of one of the members.
     virtual std::int64_t ReadEnum(std::span<const EnumEntry<std::int64_t>> members) = 0;
-    /// The same for a value that may be missing; readers of JSON take an unknown member for none, too.
-    virtual std::optional<std::int64_t> ReadOptionalEnum(std::span<const EnumEntry<std::int64_t>> members) {
-        return IsNull() ? std::nullopt : std::optional(ReadEnum(members));
-    }
     /// Up to `count` numbers; those that are not given keep their value.
     virtual void ReadNumbers(float* numbers, size_t count) = 0;
     virtual Color ReadColor() = 0;
@@ -79,9 +75,15 @@ public:
     virtual Binding ReadBinding() = 0;
     /// Says that there is no value; only readers of JSON do.
     virtual bool IsNull() { return false; }
+    /// For a value that may be missing: readers of JSON take an unknown member of an enumeration for none.
+    virtual bool HasMember(const std::type_info& /*type*/, std::span<const EnumEntry<std::int64_t>> /*members*/) {
+        return true;
+    }
     virtual void ReadList(const std::function<void(FieldReader&)>& item) = 0;
-    /// An element of a list. Readers that treat some types in their own way do it here.
+    /// An element of a list, or what an optional holds. Readers that treat some types in their own way do it here.
     virtual void ReadValue(void* value, const FieldType& type);
+    /// The same for content that was there before: what isn't named stays.
+    virtual void UpdateValue(void* value, const FieldType& type) { ReadValue(value, type); }
     virtual void ReadGroup(const std::function<void(FieldVisitor&)>& visitFields) = 0;
     [[noreturn]] virtual void Fail(const std::string& message) = 0;
     /// The number is out of its field's range.
@@ -275,14 +277,17 @@ void ReadField(T& value, FieldReader& reader) {
         if constexpr (requires { value.AfterRead(); })
             value.AfterRead();
     } else if constexpr (IsOptional<T>) {
-        if constexpr (NamedEnum<typename T::value_type>) {
-            const auto number = reader.ReadOptionalEnum(EnumNumbers<typename T::value_type>());
-            value = number ? T(static_cast<typename T::value_type>(*number)) : std::nullopt;
-        } else if (reader.IsNull()) {
+        using Content = typename T::value_type;
+        bool isThere = !reader.IsNull();
+        if constexpr (NamedEnum<Content>)
+            isThere = isThere && reader.HasMember(typeid(Content), EnumNumbers<Content>());
+        if (!isThere) {
             value.reset();
+        } else if (value) {
+            reader.UpdateValue(&*value, FieldTypeOf<Content>());
         } else {
-            typename T::value_type content = value ? std::move(*value) : typename T::value_type{};
-            reader.ReadValue(&content, FieldTypeOf<typename T::value_type>());
+            Content content{};
+            reader.ReadValue(&content, FieldTypeOf<Content>());
             value = std::move(content);
         }
     } else if constexpr (IsList<T>::value) {
@@ -374,15 +379,15 @@ void CopyField(T& to, const T& from, const CloneMap& map) {
     } else if constexpr (IsList<T>::value) {
         to.clear();
         to.reserve(from.size());
-        for (const auto& element : from) {
+        for (const typename T::value_type& element : from) {
             typename T::value_type copy{};
-            CopyField(copy, static_cast<const typename T::value_type&>(element), map);
+            FieldTypeOf<typename T::value_type>().copy(&copy, &element, map);
             to.push_back(std::move(copy));
         }
     } else if constexpr (IsOptional<T>) {
         to.reset();
         if (from)
-            CopyField(to.emplace(), *from, map);
+            FieldTypeOf<typename T::value_type>().copy(&to.emplace(), &*from, map);
     } else if constexpr (IsDataAsset<T>) {
         const auto asset = std::dynamic_pointer_cast<DataAsset>(from);
         to = from && !asset ? from // nobody knows how to copy another object behind an interface

@@ -83,10 +83,11 @@ public:
     }
     Binding ReadBinding() override { return {}; }
     bool IsNull() override { return _token.is_null(); }
-    std::optional<std::int64_t> ReadOptionalEnum(std::span<const EnumEntry<std::int64_t>> members) override {
-        return Json::FindEnum(_token, members);
+    bool HasMember(const std::type_info& type, std::span<const EnumEntry<std::int64_t>> members) override {
+        return _serializer.GetReadConverter(type) || Json::FindEnum(_token, members);
     }
     void ReadValue(void* value, const FieldType& type) override { _serializer.ReadNew(_token, value, type); }
+    void UpdateValue(void* value, const FieldType& type) override { _serializer.Read(_token, value, type); }
     void ReadList(const std::function<void(FieldReader&)>& item) override {
         ExpectList();
         for (const JsonToken& token : _token) {
@@ -200,6 +201,7 @@ public:
             item(reader);
         }
     }
+    void UpdateValue(void* value, const FieldType& type) override { type.read(value, *this); }
 
 private:
     const JsonToken& _items;
@@ -218,6 +220,7 @@ public:
         _type.read(_list, reader);
         IsList = true;
     }
+    void WriteValue(const void* value, const FieldType& type) override { type.write(value, *this); }
 
     bool IsList = false;
 

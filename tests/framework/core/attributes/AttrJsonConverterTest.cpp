@@ -43,6 +43,8 @@ struct Parcel {
     AttrList Items;
     AttrValue Weight;
     Attributes::Decimal Price;
+    std::optional<AttrDic> Gift;
+    std::optional<Attributes::Decimal> Discount;
     void VisitFields(FieldVisitor& fields) {
         fields.Field("any", Any);
         fields.Field("notes", Notes);
@@ -50,13 +52,15 @@ struct Parcel {
         fields.Field("items", Items);
         fields.Field("weight", Weight);
         fields.Field("price", Price);
+        fields.Field("gift", Gift);
+        fields.Field("discount", Discount);
     }
 };
 
 TEST(AttrFieldsTest, AClassHasTreesOfItsOwn) {
     const JsonSerializer serializer;
     const std::string json = R"({"any":[1,"x"],"notes":{"a":{"b":2}},"all":[{},null],)"
-                             R"("items":[1,[2]],"weight":"3","price":0.15})";
+                             R"("items":[1,[2]],"weight":"3","price":0.15,"gift":{"d":5},"discount":null})";
     auto parcel = serializer.DeserializeText<Parcel>(json);
     EXPECT_EQ(WriteToken(serializer.SerializeToToken(parcel)), json);
 
@@ -65,7 +69,7 @@ TEST(AttrFieldsTest, AClassHasTreesOfItsOwn) {
     } map;
     Parcel copy;
     FieldTypeOf<Parcel>().copy(&copy, &parcel, map);
-    serializer.Populate(ParseToken(R"({"any":7,"notes":{"a":{"c":3}}})"), copy);
+    serializer.Populate(ParseToken(R"({"any":7,"notes":{"a":{"c":3}},"gift":{"d":6}})"), copy);
     EXPECT_EQ(copy.Any, AttrValue(7));
     EXPECT_EQ(copy.Notes, Parse(R"({"a":{"b":2,"c":3}})")) << "what the JSON doesn't name stays";
     EXPECT_EQ(WriteToken(serializer.SerializeToToken(parcel)), json);

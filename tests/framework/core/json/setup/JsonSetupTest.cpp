@@ -14,6 +14,9 @@ using namespace Brindle::Json;
 
 namespace {
 
+enum class Age { Old, New };
+ENUM_NAMES(Age, Old, New)
+
 struct Shape {
     virtual ~Shape() = default;
     virtual void VisitFields(FieldVisitor& fields) = 0;
@@ -42,6 +45,17 @@ public:
     bool CanConvert(const std::type_info& type) const override { return type == typeid(Secret); }
     void ReadJson(const JsonToken&, void*, const JsonSerializer&) const override {}
     JsonToken WriteJson(const void*, const JsonSerializer&) const override { return "hidden"; }
+};
+
+class Roman : public Object, public JsonConverter {
+public:
+    bool CanConvert(const std::type_info& type) const override { return type == typeid(Age); }
+    void ReadJson(const JsonToken& token, void* value, const JsonSerializer&) const override {
+        *static_cast<Age*>(value) = token == "II" ? Age::New : Age::Old;
+    }
+    JsonToken WriteJson(const void* value, const JsonSerializer&) const override {
+        return *static_cast<const Age*>(value) == Age::New ? "II" : "I";
+    }
 };
 
 } // namespace
@@ -89,24 +103,29 @@ TEST(JsonInstaller, ConvertersAlsoServeWhatMayBeMissing) {
     struct Card {
         std::optional<Secret> Back;
         std::optional<JsonText> Rules;
+        std::optional<Age> Printed;
         std::optional<Color> Ink;
         void VisitFields(FieldVisitor& fields) {
             fields.Field("back", Back);
             fields.Field("rules", Rules);
+            fields.Field("printed", Printed);
             fields.Field("ink", Ink);
         }
     };
     Dependency::DependencyContainer container;
     container.Install<JsonInstaller>();
     container.Bind<JsonConverter>().ToSingle<SecretConverter>();
+    container.Bind<JsonConverter>().ToSingle<Roman>();
     const JsonSerializer& serializer = container.Resolve<IJsonSerializerProvider>()->Serializer();
-    const std::string json = R"({"back":"hidden","rules":{"max":2},)"
+    const std::string json = R"({"back":"hidden","rules":{"max":2},"printed":"II",)"
                              R"("ink":{"r":0,"g":255,"b":0,"a":0}})";
-    auto card = serializer.DeserializeText<Card>(R"({"back":"x","rules":{"max":2},"ink":{"g":255}})");
+    auto card = serializer.DeserializeText<Card>(R"({"back":"x","rules":{"max":2},"printed":"II","ink":{"g":255}})");
     EXPECT_EQ(WriteToken(serializer.SerializeToToken(card)), json);
 
-    serializer.Populate(ParseToken(R"({"back":null,"rules":null,"ink":null})"), card);
-    EXPECT_EQ(WriteToken(serializer.SerializeToToken(card)), R"({"back":null,"rules":null,"ink":null})");
+    serializer.Populate(ParseToken(R"({"ink":{"r":255}})"), card);
+    EXPECT_EQ(card.Ink, (Color{1, 1, 0, 0})) << "what isn't named stays";
+    serializer.Populate(ParseToken(R"({"back":null,"rules":null,"printed":null,"ink":null})"), card);
+    EXPECT_EQ(WriteToken(serializer.SerializeToToken(card)), R"({"back":null,"rules":null,"printed":null,"ink":null})");
 }
 
 TEST(Tagged, ItsTypeIsNoMemberForOthersToChange) {
