@@ -46,7 +46,7 @@ AttrList NamesBefore(int level, std::span<const Tutorial> tutorials) {
     for (const Tutorial& tutorial : tutorials)
         if (tutorial.Level < level)
             names.emplace_back(tutorial.Name);
-    return Documents::ListOf(names);
+    return AttrList::Of(names);
 }
 
 /// Of the campaign: the endless run behind it draws from all levels up to that one.

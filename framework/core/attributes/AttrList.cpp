@@ -54,6 +54,13 @@ public:
 
 AttrList::AttrList(std::vector<Attr> items) : Attr(new Node) { Data().Items = std::move(items); }
 
+AttrList AttrList::Of(const std::vector<std::string>& texts) {
+    AttrList list;
+    for (const std::string& text : texts)
+        list.AddValue(text);
+    return list;
+}
+
 AttrList::Node& AttrList::Data() const { return *static_cast<Node*>(Attr::Node()); }
 
 std::vector<Attr>::iterator AttrList::At(int index) const {

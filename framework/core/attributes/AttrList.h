@@ -19,6 +19,7 @@ public:
     AttrList() : AttrList(std::vector<Attr>()) {}
     /// A new list of these very nodes.
     explicit AttrList(std::vector<Attr> items);
+    static AttrList Of(const std::vector<std::string>& texts);
 
     int Count() const;
 

@@ -49,6 +49,9 @@ public:
     friend bool operator==(const AttrValue& a, const T& b) {
         if constexpr (std::convertible_to<const T&, std::string_view>)
             return a.ToString() == std::string_view(b);
+        else if constexpr (std::integral<T> && !std::same_as<T, bool>) // the value may be out of their range
+            return (sizeof(T) < 4 || std::same_as<T, std::int32_t> ? a.ToInt() : a.ToLong()) ==
+                   static_cast<std::int64_t>(b);
         else
             return AreEqual(ToPayload(a.ToValue<T>()), ToPayload(b));
     }

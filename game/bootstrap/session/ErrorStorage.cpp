@@ -1,10 +1,11 @@
 #include "game/bootstrap/session/ErrorStorage.h"
 
 #include "game/model/dates/DateUtils.h"
-#include "game/model/utils/Documents.h"
 
 #include "framework/backend/errors/ErrorExtensions.h"
 #include "framework/backend/messages/ProtobufJson.h"
+#include "framework/core/attributes/AttrDic.h"
+#include "framework/core/attributes/AttrList.h"
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
@@ -84,7 +85,7 @@ void SyncErrorStorageDataProvider::ParseErrorData(const AttrDic& data) {
 
 bool SyncErrorStorageDataProvider::TrySerializeErrorData(AttrDic& data) const {
     if (!_errors.empty())
-        data.Set(kErrorsListKey, Documents::ListOf({_errors.begin(), _errors.end()}));
+        data.Set(kErrorsListKey, AttrList::Of({_errors.begin(), _errors.end()}));
     return !_errors.empty();
 }
 

@@ -5,7 +5,6 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "game/model/utils/Documents.h"
 #include "game/ui/parts/ColorParser.h"
 
 #include "framework/core/logging/Log.h"
@@ -161,7 +160,7 @@ void PlayerEventsModel::Serialize(AttrDic& document) const {
         if (record->ShouldBeSaved(*_events))
             records.Add(record->Write());
     AttrDic events;
-    events.Set("trophies", Documents::ListOf(_trophies));
+    events.Set("trophies", AttrList::Of(_trophies));
     events.Set("player_events", records);
     document.Set("events", events);
 }

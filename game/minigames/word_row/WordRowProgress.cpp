@@ -1,6 +1,6 @@
 #include "game/minigames/word_row/WordRowProgress.h"
 
-#include "game/model/utils/Documents.h"
+#include "framework/core/attributes/AttrList.h"
 
 #include <algorithm>
 
@@ -30,8 +30,8 @@ WordRowLanguageProgress WordRowLanguageProgress::Parse(const AttrDic& data) {
 AttrDic WordRowLanguageProgress::Serialize() const {
     AttrDic level;
     level.SetValue("retries", CurrentLevelProgress.Retries);
-    level.Set("tries", Documents::ListOf(CurrentLevelProgress.Tries));
-    level.Set("hinted_letters", Documents::ListOf(CurrentLevelProgress.HintedLetters));
+    level.Set("tries", AttrList::Of(CurrentLevelProgress.Tries));
+    level.Set("hinted_letters", AttrList::Of(CurrentLevelProgress.HintedLetters));
 
     AttrDic data;
     data.SetValue("language", Language);

@@ -1,9 +1,9 @@
 #include "game/model/levels/SavedLevelModel.h"
 
 #include "game/model/levels/LevelModel.h"
-#include "game/model/utils/Documents.h"
 #include "game/model/utils/LXUtils.h"
 
+#include "framework/core/attributes/AttrList.h"
 #include "framework/core/utils/Unicode.h"
 
 namespace Lexmoor {
@@ -178,7 +178,7 @@ void SavedLevelModel::ShowFoundWords(const SavedTiles& board, const LevelModel& 
 AttrDic SavedLevelParser::Serialize(const SavedLevelModel& savedLevel) {
     AttrDic data;
     data.Set("board", SerializeBoard(savedLevel));
-    data.Set("words_found", Documents::ListOf(savedLevel.WordsFound));
+    data.Set("words_found", AttrList::Of(savedLevel.WordsFound));
     data.SetValue("level", savedLevel.Level);
     data.SetValue("hash", savedLevel.LevelHash);
     data.SetValue("level_model_index", savedLevel.LevelModelIndex);
@@ -190,9 +190,9 @@ AttrDic SavedLevelParser::Serialize(const SavedLevelModel& savedLevel) {
     if (!savedLevel.LevelModeData.IsNullOrEmpty())
         data.Set("level_mode_data", savedLevel.LevelModeData);
     data.Set("word_validator_tracker_data", SerializeCounts(savedLevel.ValidationAmountByType));
-    data.Set("bonus_words", Documents::ListOf(savedLevel.BonusWordsFound));
+    data.Set("bonus_words", AttrList::Of(savedLevel.BonusWordsFound));
     if (!savedLevel.DefinitionBoosterWords.empty())
-        data.Set("definition_booster_word", Documents::ListOf(savedLevel.DefinitionBoosterWords));
+        data.Set("definition_booster_word", AttrList::Of(savedLevel.DefinitionBoosterWords));
     AttrDic replacements;
     for (const auto& [found, boardWord] : savedLevel.ReplacementsWordsFound)
         replacements.SetValue(found, boardWord);

@@ -1,7 +1,5 @@
 #include "game/model/offers/OfferRecords.h"
 
-#include "game/model/utils/Documents.h"
-
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
@@ -160,7 +158,7 @@ void OfferPopupSpotPlayerData::Serialize(AttrDic& document) const {
     data.SetValue("daily_session", DailySession);
     data.SetValue("daily_event_open", DailyEventOpen);
     data.Set("daily_spot_triggered",
-             Documents::ListOf(std::vector<std::string>(DailySpotTriggered.begin(), DailySpotTriggered.end())));
+             AttrList::Of(std::vector<std::string>(DailySpotTriggered.begin(), DailySpotTriggered.end())));
     document.Set("offers_spots", data);
 }
 

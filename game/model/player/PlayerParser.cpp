@@ -9,7 +9,6 @@
 #include "game/model/player/PlayerServices.h"
 #include "game/model/player/UserNameUtils.h"
 #include "game/model/resources/ResourceType.h"
-#include "game/model/utils/Documents.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
@@ -247,7 +246,7 @@ AttrDic PlayerParser::Serialize(PlayerModel& player) const {
     if (player.SavedLevel)
         document.Set("saved_level", SavedLevelParser::Serialize(*player.SavedLevel));
     player.CollectibleRemover.Serialize(document);
-    document.Set("triggered_tutorials_completed", Documents::ListOf(player.TriggeredTutorialsCompleted));
+    document.Set("triggered_tutorials_completed", AttrList::Of(player.TriggeredTutorialsCompleted));
     document.SetValue("player_dynamic_difficulty", EnumUtils::GetDescription(player.PlayerDynamicDifficulty));
 
     for (const IPlayerSection* section : player.Sections())

@@ -24,13 +24,6 @@ bool IsJsonList(std::string_view text) {
     return first != std::string_view::npos && text[first] == '[' && nlohmann::ordered_json::accept(text);
 }
 
-AttrList ListOf(const std::vector<std::string>& texts) {
-    AttrList list;
-    for (const std::string& text : texts)
-        list.AddValue(text);
-    return list;
-}
-
 AttrDic Wrap(std::string_view key, Attr data) {
     AttrDic wrapped;
     wrapped.Set(key, std::move(data));

@@ -17,7 +17,6 @@ std::string ToJson(const Attr& data);
 /// Whether the text is one whole JSON list; builds no tree.
 bool IsJsonList(std::string_view text);
 
-AttrList ListOf(const std::vector<std::string>& texts);
 /// {key: data}
 AttrDic Wrap(std::string_view key, Attr data);
 

@@ -2,7 +2,6 @@
 
 #include "game/contracts/Session.h"
 #include "game/model/player/PlayerServices.h"
-#include "game/model/utils/Documents.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/services/Clients.h"
 #include "game/social/friends/FriendsTracking.h"
@@ -10,6 +9,7 @@
 #include "game/ui/popups/LMRpcExceptionExtensions.h"
 
 #include "framework/backend/grpc/UntilAnswered.h"
+#include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/dependency/Injector.h"
@@ -103,14 +103,14 @@ void FriendsManager::Serialize(AttrDic& document) const {
     AttrDic friends;
     for (const FriendData& each : _friends)
         if (each.FriendType == FriendType::Custom)
-            friends.Set(each.Id, Documents::ListOf({std::to_string(each.Wins), std::to_string(each.Losses)}));
+            friends.Set(each.Id, AttrList::Of({std::to_string(each.Wins), std::to_string(each.Losses)}));
     AttrDic data;
     data.Set("custom_friends", friends);
-    data.Set("blocked_users", Documents::ListOf(_blockedUserIds));
+    data.Set("blocked_users", AttrList::Of(_blockedUserIds));
     if (!_unblockedUserIds.empty())
-        data.Set("unblocked_users", Documents::ListOf(_unblockedUserIds));
+        data.Set("unblocked_users", AttrList::Of(_unblockedUserIds));
     data.SetValue("imported_invited", _importedInvited);
-    data.Set("recorded_friends", Documents::ListOf(_recordedFriendIds));
+    data.Set("recorded_friends", AttrList::Of(_recordedFriendIds));
     document.Set("friends", data);
 }
 

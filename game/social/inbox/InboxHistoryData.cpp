@@ -2,7 +2,6 @@
 
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
-#include "game/model/utils/Documents.h"
 #include "game/tracking/Categories.h"
 
 namespace Lexmoor {
@@ -31,9 +30,9 @@ void InboxHistoryData::Parse(const AttrDic& document) {
 
 void InboxHistoryData::Serialize(AttrDic& document) const {
     AttrDic history;
-    history.Set("claimed_messages", Documents::ListOf(ClaimedInboxMessages));
+    history.Set("claimed_messages", AttrList::Of(ClaimedInboxMessages));
     history.Set("seen_communication_messages",
-                Documents::ListOf({SeenInboxCommunicationMessages.begin(), SeenInboxCommunicationMessages.end()}));
+                AttrList::Of({SeenInboxCommunicationMessages.begin(), SeenInboxCommunicationMessages.end()}));
     AttrDic gifts;
     for (const auto& [id, reward] : Gifts)
         gifts.Set(id, ResourcePoolParser::Serialize(reward));

@@ -207,7 +207,7 @@ void InboxManager::SendMessage(const BaseInboxMessage& message, const std::strin
     Queue(_history->Outbox.emplace_back(
         InboxHistoryData::Outgoing{.Id = message.MessageId.empty() ? RandomUtils::GetUuid() : message.MessageId,
                                    .ReceiverUserId = receiverUserId,
-                                   .Tags = Documents::ListOf(tags),
+                                   .Tags = AttrList::Of(tags),
                                    .Payload = message.CreatePayload()}));
 }
 

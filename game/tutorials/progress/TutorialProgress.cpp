@@ -1,7 +1,5 @@
 #include "game/tutorials/progress/TutorialProgress.h"
 
-#include "game/model/utils/Documents.h"
-
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
@@ -55,7 +53,7 @@ void TutorialPlayerModel::Serialize(AttrDic& document) const {
     for (const auto& [name, checkpoint] : _tutorialCheckpoints)
         checkpoints.SetValue(name, checkpoint);
     AttrDic data;
-    data.Set("finished_tutorials", Documents::ListOf(_completedTutorials));
+    data.Set("finished_tutorials", AttrList::Of(_completedTutorials));
     data.Set("tutorial_checkpoints", checkpoints);
     document.Set("tutorial", data);
 }

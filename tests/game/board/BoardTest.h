@@ -107,7 +107,7 @@ public:
         const auto listOf = [](const std::string& text) {
             std::vector<std::string> cells = SplitCharacters(text);
             std::ranges::replace(cells, ".", "");
-            return Documents::ListOf(cells);
+            return AttrList::Of(cells);
         };
         AttrList board;
         for (const std::string& row : grid)

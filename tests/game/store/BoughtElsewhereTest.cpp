@@ -155,7 +155,7 @@ TEST_F(BoughtElsewhereTest, WhatAnEarlierVersionHasForgottenIsNotPaidAgain) {
     AttrDic shortened = PlayElsewhere(bought).Clone().AsDic();
     shortened.Remove("granted_goods");
     const auto ids = shortened["granted_orders"].AsList().ToList<std::string>();
-    shortened.Set("granted_orders", Documents::ListOf({ids.begin() + 5, ids.end()}));
+    shortened.Set("granted_orders", AttrList::Of({ids.begin() + 5, ids.end()}));
     LogIn(shortened, bought);
     EXPECT_EQ(Got("gold"), 100 + 55 * GoldOf(kCoins));
 }

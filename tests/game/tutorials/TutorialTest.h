@@ -25,7 +25,7 @@ protected:
         for (int i = 0; i <= static_cast<int>(DEFINITION_BOOSTER); ++i)
             if (const auto type = static_cast<TriggeredTutorialType>(i); std::ranges::count(pending, type) == 0)
                 done.push_back(EnumName(type));
-        GivePlayer(R"({"triggered_tutorials_completed": )" + Documents::ToJson(Documents::ListOf(done)) + "}");
+        GivePlayer(R"({"triggered_tutorials_completed": )" + Documents::ToJson(AttrList::Of(done)) + "}");
     }
 
     void OpenLevel(int level, const std::vector<TriggeredTutorialType>& pending) {

@@ -192,6 +192,9 @@ TEST(AttrValueTest, ComparesWithPlainValuesAsTheirType) {
     EXPECT_TRUE(AttrValue("5") == 5);
     EXPECT_TRUE(AttrValue(5) == true);
     EXPECT_TRUE(AttrValue(5.5f) != "5");
+    EXPECT_TRUE(AttrValue(5) == 5u);
+    for (const AttrValue& other : {AttrValue(), AttrValue("five"), AttrValue(-5)})
+        EXPECT_FALSE(other == 5u || other == std::uint8_t{5}) << other.ToString();
 }
 
 } // namespace
