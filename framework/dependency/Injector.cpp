@@ -4,6 +4,9 @@
 
 #include "engine/base/TypeName.h"
 
+#include <algorithm>
+#include <iterator>
+
 namespace Brindle::Dependency {
 namespace {
 
@@ -39,19 +42,23 @@ void Injector::Run(IInjectable& injectable) {
                 [&] { initializer.Call(initializer.Instance); });
 }
 
-Object* Injector::Find(const BindingKey& key, Need need) {
-    Object* found = nullptr;
-    Explain(_instance, "Failed to inject property", ShortTypeName(*key.Type), [&] { found = _container.Resolve(key); });
+void* Injector::Find(const BindingKey& key, Need need, void* (*cast)(Object*)) {
+    void* found = nullptr;
+    Explain(_instance, "Failed to inject property", ShortTypeName(*key.Type),
+            [&] { found = cast(_container.Resolve(key)); });
     if (!found && need == Need::Required)
         throw MissingDependencyException(key, _instance);
     return found;
 }
 
-std::vector<Object*> Injector::FindAll(const BindingKey& key, Need need) {
-    std::vector<Object*> found;
+std::vector<void*> Injector::FindAll(const BindingKey& key, Need need, void* (*cast)(Object*)) {
+    std::vector<void*> found;
     int count = 0;
-    Explain(_instance, "Failed to inject property", ShortTypeName(*key.Type),
-            [&] { count = _container.ResolveList(key, &found); });
+    Explain(_instance, "Failed to inject property", ShortTypeName(*key.Type), [&] {
+        std::vector<Object*> objects;
+        count = _container.ResolveList(key, &objects);
+        std::ranges::transform(objects, std::back_inserter(found), cast);
+    });
     if (count == 0 && need == Need::Required)
         throw MissingDependencyException(key, _instance);
     return found;

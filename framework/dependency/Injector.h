@@ -16,6 +16,7 @@
 #include "framework/dependency/IResolutionContainer.h"
 
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 namespace Brindle::Dependency {
@@ -66,13 +67,19 @@ private:
 
     template <class T>
     T* Find(Tag tag, Need need) {
-        return CastTo<T>(Find(BindingKey::Create<T>(std::move(tag)), need));
+        return static_cast<T*>(Find(BindingKey::Create<T>(std::move(tag)), need, Cast<T>));
     }
     template <class T>
     void Fill(std::vector<T*>& member, Tag tag, Need need);
 
-    Object* Find(const BindingKey& key, Need need);
-    std::vector<Object*> FindAll(const BindingKey& key, Need need);
+    /// To the type of the key.
+    template <class T>
+    static void* Cast(Object* object) {
+        return const_cast<std::remove_const_t<T>*>(CastTo<T>(object));
+    }
+
+    void* Find(const BindingKey& key, Need need, void* (*cast)(Object*));
+    std::vector<void*> FindAll(const BindingKey& key, Need need, void* (*cast)(Object*));
 
     IResolutionContainer& _container;
     Object& _instance;
@@ -130,8 +137,8 @@ template <class T>
 void Injector::Fill(std::vector<T*>& member, Tag tag, Need need) {
     if (!member.empty())
         return;
-    for (Object* object : FindAll(BindingKey::Create<T>(std::move(tag)), need))
-        member.push_back(CastTo<T>(object));
+    for (void* service : FindAll(BindingKey::Create<T>(std::move(tag)), need, Cast<T>))
+        member.push_back(static_cast<T*>(service));
 }
 
 template <auto Method, class T>

@@ -33,10 +33,11 @@ T& Service(Dependency::Tag tag = {}) {
 
 namespace Dependency {
 
+// For these fields an empty tag is none.
 template <class T>
 class ServiceLazyResolve {
 public:
-    explicit ServiceLazyResolve(Tag tag = {}) : _tag(std::move(tag)) {}
+    explicit ServiceLazyResolve(Tag tag = {}) : _tag(tag == "" ? Tag() : std::move(tag)) {}
 
     // Raise a `MissingDependencyException` when nothing is bound.
     T& operator*() const { return *operator->(); }
@@ -64,19 +65,21 @@ private:
 template <class T>
 class ServiceLazyResolveList {
 public:
-    explicit ServiceLazyResolveList(Tag tag = {}) : _tag(std::move(tag)) {}
+    explicit ServiceLazyResolveList(Tag tag = {}) : _tag(tag == "" ? Tag() : std::move(tag)) {}
 
     const std::vector<T*>& Resolve() const {
-        if (!_services || _generation != Services::Generation()) {
+        if (!_isResolved || _generation != Services::Generation()) {
             _services = FindServices<T>(_tag);
+            _isResolved = Services::Instance();
             _generation = Services::Generation();
         }
-        return *_services;
+        return _services;
     }
 
 private:
     Tag _tag;
-    mutable std::optional<std::vector<T*>> _services;
+    mutable std::vector<T*> _services;
+    mutable bool _isResolved = false;
     mutable int _generation = 0;
 };
 

@@ -31,7 +31,7 @@ void ClearEnvironment(DependencyContainer& container) {
 void DependencyConfigurer::OnCreate() {
     ServicesConfigurer::Create(InitializerMode::Append)
         .WithGlobal(GlobalDependencyConfigurer::Load)
-        .WithLocal(Installers)
+        .WithLocal({Installers.begin(), Installers.end()})
         .WithEnvironmentSetup(SetUpEnvironment, ClearEnvironment)
         .WithTools(SetUpDependencyTools)
         .Configure();

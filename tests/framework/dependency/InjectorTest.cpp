@@ -131,6 +131,11 @@ TEST_F(Injection, WrapsForeignErrorsOfADependencyButNotTheContainersOwn) {
         return subject;
     });
     EXPECT_THROW(Inject([&](Injector& injector) { injector.Required(_part, "broken"); }), DependencyInjectionException);
+
+    Subject noPart;
+    DependencyContainer guessing([&](const BindingKey&) { return &noPart; });
+    noPart.inject = [this](Injector& injector) { injector.Required(_part); };
+    EXPECT_THROW(guessing.Inject(noPart), DependencyInjectionException);
     EXPECT_THROW(Inject([&](Injector& injector) {
                      Subject* nested = nullptr;
                      injector.Required(nested);

@@ -101,7 +101,7 @@ TEST_F(ServiceLocator, RunsItsPhasesInOrderAndLocalInstallersReplaceGlobalOnes) 
 TEST_F(ServiceLocator, OnlyTheFirstSetUpMayBringAContainer) {
     struct Own : IServiceInitializer {
         std::shared_ptr<IInstaller> GlobalInstaller() const override { return nullptr; }
-        std::vector<std::shared_ptr<Installer>> Installers() const override { return {}; }
+        InstallerList Installers() const override { return {}; }
         std::unique_ptr<DependencyContainer> Container() const override {
             auto container = std::make_unique<DependencyContainer>();
             container->Bind<std::string>().ToInstance(std::string("brought"));
@@ -134,6 +134,16 @@ TEST_F(ServiceLocator, AFailingSetUpNamesItsPhase) {
     EXPECT_TRUE(Services::Instance()->DidFailToInitialize());
 }
 
+TEST_F(ServiceLocator, AnyInstallerMayBeLocal) {
+    struct NameInstaller : SubInstaller {
+        void InstallBindings(IBindingContainer& container) override {
+            container.Bind<std::string>().ToInstance(std::string("Rose"));
+        }
+    };
+    ServicesConfigurer::Create(InitializerMode::Override).WithLocal({std::make_shared<NameInstaller>()}).Configure();
+    EXPECT_EQ(*Services::Resolve<std::string>(), "Rose");
+}
+
 TEST_F(ServiceLocator, EveryPartOfASetUpMayBeMissing) {
     ServicesConfigurer::Create(InitializerMode::Override)
         .WithGlobal(nullptr)
@@ -147,7 +157,7 @@ TEST_F(ServiceLocator, ALazyServiceCanBeUsedToSayGoodbye) {
     struct Guest : Object, IDisposable {
         Guest() { Host.Resolve(); }
         void Dispose() override { *Host += " bye"; }
-        ServiceLazyResolve<std::string> Host;
+        ServiceLazyResolve<std::string> Host{""}; // an empty tag is none
     };
     std::string host = "host";
     {
