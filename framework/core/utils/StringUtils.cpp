@@ -158,11 +158,8 @@ std::string StringUtils::RemoveSuffix(std::string_view str, std::string_view suf
     return std::string(str.ends_with(suffix) ? str.substr(0, str.size() - suffix.size()) : str);
 }
 
-std::string StringUtils::ToFormatString(const std::map<std::string, std::string>& items, std::string_view format) {
-    std::string text;
-    for (const auto& [key, value] : items)
-        text += Format(format.empty() ? "{0}='{1}' " : format, key, value);
-    return text;
+std::string StringUtils::FormatPair(std::string_view format, std::string_view key, std::string_view value) {
+    return Format(format, key, value);
 }
 
 } // namespace Brindle::Strings

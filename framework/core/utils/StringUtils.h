@@ -65,8 +65,17 @@ public:
     static std::string RemovePrefix(std::string_view str, std::string_view prefix);
     static std::string RemoveSuffix(std::string_view str, std::string_view suffix);
 
-    /// Writes each pair with `format` ({0} the key, {1} the value), for logs.
-    static std::string ToFormatString(const std::map<std::string, std::string>& items, std::string_view format = {});
+    /// Writes each pair of a map or list with `format` ({0} the key, {1} the value), for logs.
+    template <class Pairs>
+    static std::string ToFormatString(const Pairs& items, std::string_view format = "{0}='{1}' ") {
+        std::string text;
+        for (const auto& [key, value] : items)
+            text += FormatPair(format, key, value);
+        return text;
+    }
+
+private:
+    static std::string FormatPair(std::string_view format, std::string_view key, std::string_view value);
 };
 
 } // namespace Brindle::Strings

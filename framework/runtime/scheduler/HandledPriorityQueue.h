@@ -2,10 +2,15 @@
 
 #include "framework/runtime/scheduler/PriorityQueue.h"
 
+#include "engine/base/Event.h"
+
 namespace Brindle::Scheduler {
 
-/// A queue of callbacks that others add to through its handler, which can neither read nor run them. One whose object
-/// is gone is forgotten when the next is added.
+template <class T>
+concept AnyDelegate = requires(const T& value) { []<class F>(const Delegate<F>&) {}(value); };
+
+/// A queue that others add to through its handler, which can neither read nor run what is in it. A callback whose
+/// object is gone is forgotten when the next is added.
 template <class TPriority, class TValue>
 class HandledPriorityQueue : public PriorityQueue<TPriority, TValue> {
 public:
@@ -16,7 +21,8 @@ public:
 
         void Add(TValue value) { Add(TPriority(), std::move(value)); }
         void Add(TPriority priority, TValue value) {
-            _queue.RemoveIf([](const TValue& old) { return !old; });
+            if constexpr (AnyDelegate<TValue>)
+                _queue.RemoveIf([](const TValue& old) { return !old; });
             _queue.Add(std::move(priority), std::move(value));
         }
         void Remove(const TValue& value) { _queue.Remove(value); }

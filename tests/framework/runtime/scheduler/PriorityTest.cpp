@@ -77,6 +77,13 @@ TEST(PriorityAction, RunsTheHandlersItHadAtTheStartAndRaisesTheirErrorsTogether)
     EXPECT_EQ(trace, "a1 a2 b1 b2 late ");
 }
 
+TEST(HandledPriorityQueue, HoldsAnyValues) {
+    HandledPriorityQueue<int, int> numbers;
+    for (const int number : {0, 1, 0})
+        numbers.QueueHandler().Add(number);
+    EXPECT_EQ(numbers.Values(), (std::vector{0, 1, 0}));
+}
+
 TEST(PriorityAction, ForgetsHandlersWhoseObjectIsGone) {
     struct Board : EngineObject {
         void Save() {}
