@@ -11,16 +11,16 @@ namespace Brindle::Dependency {
 
 void Installer::VisitFields(FieldVisitor& fields) { fields.Field("isGlobal", _isGlobal); }
 
-bool HasOption(const IInstaller& installer, InstallerOptions option) {
+bool HasOption(const Installer& installer, InstallerOptions option) {
     const auto* usage = dynamic_cast<const IInstallerUsage*>(&installer);
     return (static_cast<int>(usage ? usage->Options() : InstallerOptions::None) & static_cast<int>(option)) != 0;
 }
 
-bool BelongsInThisBuild(const IInstaller& installer) {
+bool BelongsInThisBuild(const Installer& installer) {
     return Application::Current().isDevelopment || !HasOption(installer, InstallerOptions::DisabledOnShippingBuilds);
 }
 
-void Install(IInstallationContainer& container, const InstallerList& installers) {
+void Install(IInstallationContainer& container, const std::vector<std::shared_ptr<Installer>>& installers) {
     for (const auto& installer : installers) {
         try {
             if (installer && BelongsInThisBuild(*installer))

@@ -42,9 +42,7 @@ public:
     void InjectMembers(Injector&) override {}
 };
 
-using InstallerList = std::vector<std::shared_ptr<IInstaller>>;
-
 /// Installs one after the other. A failing one is logged and does not stop the others.
-void Install(IInstallationContainer& container, const InstallerList& installers);
+void Install(IInstallationContainer& container, const std::vector<std::shared_ptr<Installer>>& installers);
 
 } // namespace Brindle::Dependency

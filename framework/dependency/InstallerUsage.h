@@ -31,7 +31,7 @@ public:
 };
 
 /// An installer without marks has `None`.
-bool HasOption(const IInstaller& installer, InstallerOptions option);
-bool BelongsInThisBuild(const IInstaller& installer);
+bool HasOption(const Installer& installer, InstallerOptions option);
+bool BelongsInThisBuild(const Installer& installer);
 
 } // namespace Brindle::Dependency

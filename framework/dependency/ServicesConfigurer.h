@@ -7,7 +7,7 @@
 //         .WithLocal(sceneInstallers)
 //         .Configure();
 
-#include "framework/dependency/Installer.h"
+#include "framework/Forward.h"
 
 #include <functional>
 #include <memory>
@@ -16,7 +16,9 @@
 namespace Brindle::Dependency {
 
 class DependencyContainer;
+class IInstaller;
 class InitializableManager;
+class Installer;
 
 /// What a set-up of the services is made of.
 class IServiceInitializer {
@@ -24,7 +26,7 @@ public:
     virtual ~IServiceInitializer() = default;
 
     virtual std::shared_ptr<IInstaller> GlobalInstaller() const = 0;
-    virtual InstallerList Installers() const = 0;
+    virtual std::vector<std::shared_ptr<Installer>> Installers() const = 0;
     // None keeps those of `Services`. Only the first set-up may bring its own, which `Services` then owns.
     virtual std::unique_ptr<DependencyContainer> Container() const;
     virtual std::unique_ptr<InitializableManager> Initializables() const;
@@ -38,6 +40,7 @@ enum class InitializerMode { New, Append, Override };
 
 class ServicesConfigurer final : public IServiceInitializer {
 public:
+    using InstallerList = std::vector<std::shared_ptr<Installer>>;
     using GlobalLoader = std::function<std::shared_ptr<IInstaller>()>;
     using EnvironmentAction = std::function<void(DependencyContainer&)>;
     using ToolsAction = std::function<void(DependencyContainer&, InitializableManager&)>;

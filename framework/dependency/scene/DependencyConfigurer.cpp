@@ -31,7 +31,7 @@ void ClearEnvironment(DependencyContainer& container) {
 void DependencyConfigurer::OnCreate() {
     ServicesConfigurer::Create(InitializerMode::Append)
         .WithGlobal(GlobalDependencyConfigurer::Load)
-        .WithLocal({Installers.begin(), Installers.end()})
+        .WithLocal(Installers)
         .WithEnvironmentSetup(SetUpEnvironment, ClearEnvironment)
         .WithTools(SetUpDependencyTools)
         .Configure();

@@ -83,7 +83,7 @@ TEST(Installers, ThoseForDevelopersAreLeftOutOfShippingBuilds) {
         Application::Current().isDevelopment = isDevelopment;
         DependencyContainer byGlobalList, byScene;
         global.InstallBindings(byGlobalList);
-        Install(byScene, {global.Installers.begin(), global.Installers.end()});
+        Install(byScene, global.Installers);
         EXPECT_EQ(byGlobalList.HasInstalled<CheatsInstaller>(), isDevelopment);
         EXPECT_EQ(byScene.HasInstalled<CheatsInstaller>(), isDevelopment);
     }

@@ -101,7 +101,7 @@ TEST_F(ServiceLocator, RunsItsPhasesInOrderAndLocalInstallersReplaceGlobalOnes) 
 TEST_F(ServiceLocator, OnlyTheFirstSetUpMayBringAContainer) {
     struct Own : IServiceInitializer {
         std::shared_ptr<IInstaller> GlobalInstaller() const override { return nullptr; }
-        InstallerList Installers() const override { return {}; }
+        std::vector<std::shared_ptr<Installer>> Installers() const override { return {}; }
         std::unique_ptr<DependencyContainer> Container() const override {
             auto container = std::make_unique<DependencyContainer>();
             container->Bind<std::string>().ToInstance(std::string("brought"));
@@ -132,16 +132,6 @@ TEST_F(ServiceLocator, AFailingSetUpNamesItsPhase) {
         EXPECT_EQ(MessageOf(error.Inner()), "the cause");
     }
     EXPECT_TRUE(Services::Instance()->DidFailToInitialize());
-}
-
-TEST_F(ServiceLocator, AnyInstallerMayBeLocal) {
-    struct NameInstaller : SubInstaller {
-        void InstallBindings(IBindingContainer& container) override {
-            container.Bind<std::string>().ToInstance(std::string("Rose"));
-        }
-    };
-    ServicesConfigurer::Create(InitializerMode::Override).WithLocal({std::make_shared<NameInstaller>()}).Configure();
-    EXPECT_EQ(*Services::Resolve<std::string>(), "Rose");
 }
 
 TEST_F(ServiceLocator, EveryPartOfASetUpMayBeMissing) {
