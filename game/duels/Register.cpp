@@ -29,7 +29,6 @@ void RegisterDuels(Registry& registry) {
     registry.Add<MilestonesPopupController>("MilestonesPopupController");
     registry.Add<MultiplayerButtonController>("MultiplayerButtonController");
     registry.Add<MultiplayerChestController>("MultiplayerChestController");
-    registry.Add<MultiplayerComboController>("MultiplayerComboController");
     registry.Add<MultiplayerEndLevelPopupController>("MultiplayerEndLevelPopupController");
     registry.Add<MultiplayerFriendCellController>("MultiplayerFriendCellController");
     registry.Add<MultiplayerFriendsController>("MultiplayerFriendsController");

@@ -85,7 +85,7 @@ void ComboController::SetBoard(BaseBoardController& board) {
     _board = &board;
     _comboScoreController->Init(_areCombosEnabled);
     // The praise stands where the next word appears.
-    board.BoardScene().LetterSelector().OnInputStart.Add(Bind<&ComboController::HideMessage>(this));
+    board.BoardScene().LetterSelector().OnInputStart.Add(Bind<&ComboController::HidePraise>(this));
     board.OnLevelSuccessBeforeAnimations.Add(Bind<&ComboController::ResetCombo>(this));
     board.OnLevelFailedBeforeAnimations.Add(Bind<&ComboController::ResetCombo>(this));
     board.WordValidation().OnWordValidated.Add(
@@ -116,9 +116,7 @@ void ComboController::ComboAnimation(int travelPoints) {
     StopFx();
     _currentFx =
         TransformFxExtension::InstantiateFx(&Object(), Collections::AtOrNearest(_fxTemplates, level - 1), kFxLife);
-    HideMessage();
-    _currentMessage = InstantiateElement(&Object(), _message);
-    _currentMessage->Get<ComboMessagesController>()->Animate(level);
+    Praise(level);
     _comboScoreController->OnCombo(level);
 
     auto& particle = InstantiateAt<TravelPointsComboParticleController>(
@@ -145,9 +143,15 @@ void ComboController::StopFx() {
         fx->Destroy();
 }
 
-void ComboController::HideMessage() {
-    if (SceneObject* message = std::exchange(_currentMessage, nullptr))
-        message->Destroy();
+void ComboController::Praise(int level) {
+    HidePraise();
+    _praise = InstantiateElement(&Object(), _message);
+    _praise->Get<ComboMessagesController>()->Animate(level);
+}
+
+void ComboController::HidePraise() {
+    if (SceneObject* praise = std::exchange(_praise, nullptr))
+        praise->Destroy();
 }
 
 void ComboController::VisitFields(FieldVisitor& fields) {

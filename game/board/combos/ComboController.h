@@ -64,6 +64,8 @@ public:
     void ValidWords(int wordsCount);
     void ResetCombo() { StopCombo(false); }
     void BreakCombo() { StopCombo(true); }
+    /// One word, which gives way to the next one and to the player's next touch.
+    void Praise(int level);
 
     /// A feature's button may take its place for a while.
     void SetScoreShown(bool isShown) { _comboScoreController->Object().SetActive(isShown); }
@@ -81,7 +83,7 @@ private:
     void ParticleFinishAnimation(TravelParticleController& particle);
     void StopCombo(bool comboBreak);
     void StopFx();
-    void HideMessage();
+    void HidePraise();
 
     Ref<ComboScoreController> _comboScoreController;
     std::shared_ptr<Template> _message;
@@ -94,7 +96,7 @@ private:
     bool _areCombosEnabled = false;
     ComboStreak _streak;
     Ref<SceneObject> _currentFx;
-    Ref<SceneObject> _currentMessage;
+    Ref<SceneObject> _praise;
     int _particlesInFlight = 0;
 };
 

@@ -4,9 +4,7 @@
 #include "game/board/combos/ComboController.h"
 #include "game/board/flights/TravelingElements.h"
 #include "game/board/level/BaseBoardController.h"
-#include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
-#include "game/board/wheel/LetterSelector.h"
 #include "game/cosmetics/VanityManager.h"
 #include "game/duels/match/MultiplayerGameManager.h"
 #include "game/duels/model/MultiplayerModel.h"
@@ -106,28 +104,6 @@ void MultiplayerIngameController::VisitFields(FieldVisitor& fields) {
     fields.Required("awaited", _awaited);
 }
 
-// --- Praise ----------------------------------------------------------------------------------------------------------
-
-void MultiplayerComboController::Init(BaseBoardController& board) {
-    board.WordValidation().OnWordValidated.Add(
-        Bind(this, [this](WordValidationResult result, bool userWritten, const std::string&) {
-            if (!userWritten || result != WordValidationResult::InBoard)
-                return;
-            HideMessage();
-            auto* message = InstantiateElement<ComboMessagesController>(&Object(), _message);
-            message->Animate(++_count);
-            _shown = &message->Object();
-        }));
-    board.BoardScene().LetterSelector().OnInputStart.Add(Bind<&MultiplayerComboController::HideMessage>(this));
-}
-
-void MultiplayerComboController::HideMessage() {
-    if (SceneObject* message = std::exchange(_shown, nullptr))
-        message->Destroy();
-}
-
-void MultiplayerComboController::VisitFields(FieldVisitor& fields) { fields.Required("message", _message); }
-
 // --- The board -------------------------------------------------------------------------------------------------------
 
 MultiplayerViewController::MultiplayerViewController(BaseBoardController& board, MultiplayerGameManager& manager)
@@ -137,20 +113,24 @@ MultiplayerViewController::MultiplayerViewController(BaseBoardController& board,
     _colors = {rules.PlayerColor, rules.OpponentColor};
     _customTiles = {PlayersTile(match.PlayerData.CustomTile), OpponentsTile(match.OpponentData->CustomTile)};
 
-    board.Config.ComboController->SetCombosEnabled(false);
+    // In the place of combos: each word that the player finds, whatever the opponent does between.
+    ComboController& combos = *board.Config.ComboController;
+    combos.SetCombosEnabled(false);
+    board.WordValidation().OnWordValidated.Add(
+        Bind(&manager, [this, &combos](WordValidationResult result, bool userWritten, const std::string&) {
+            if (userWritten && result == WordValidationResult::InBoard)
+                combos.Praise(++_praises);
+        }));
+
     TopBarView& bar = board.TopBar();
     bar.GetResourceContainer(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS)->SetActive(false);
     bar.DisplaySmallCoinsContainer();
     bar.BonusWordsButton().Object().SetActive(false);
 
-    const auto make = [](const char* part, SceneObject* layer) -> SceneObject& {
-        return Resources::Require<Template>(part)->Instantiate(layer);
-    };
-    _panels = make(MultiplayerIngameController::kTemplate, board.Config.ModeLayer).Get<MultiplayerIngameController>();
+    _panels = Resources::Require<Template>(MultiplayerIngameController::kTemplate)
+                  ->Instantiate(board.Config.ModeLayer)
+                  .Get<MultiplayerIngameController>();
     _panels->Init(match, manager);
-    make(MultiplayerComboController::kTemplate, &board.Config.ComboController->Object())
-        .Get<MultiplayerComboController>()
-        ->Init(board);
     Transform& tiles = board.Config.TilesBackLayer->GetTransform();
     tiles.SetSizeDelta(tiles.SizeDelta() - Vector2{0, kPanelsHeight});
     tiles.SetAnchoredPosition(tiles.AnchoredPosition() - Vector2{0, kPanelsHeight});

@@ -58,23 +58,6 @@ private:
     Ref<SceneObject> _awaited;
 };
 
-/// Praises each word that the player finds; the opponent's don't interrupt.
-class MultiplayerComboController : public Component {
-public:
-    static constexpr const char* kTemplate = "duels/board/combos";
-
-    void Init(BaseBoardController& board);
-
-    void VisitFields(FieldVisitor& fields) override;
-
-private:
-    void HideMessage();
-
-    std::shared_ptr<Template> _message;
-    Ref<SceneObject> _shown;
-    int _count = 0;
-};
-
 class MultiplayerViewController : public GameModeView {
 public:
     MultiplayerViewController(BaseBoardController& board, MultiplayerGameManager& manager);
@@ -92,6 +75,7 @@ private:
     std::array<Color, 2> _colors;
     std::array<std::shared_ptr<const CustomTile>, 2> _customTiles;
     std::set<const Tile*> _filledTiles;
+    int _praises = 0;
 };
 
 } // namespace Lexmoor
