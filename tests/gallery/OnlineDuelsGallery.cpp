@@ -46,9 +46,11 @@ TEST_F(OnlineDuels, WaysToAMatch) {
     LookAt(COUNTDOWN_MATCHMAKING, "countdown", 0.7);
     LookAt(WAITING, "waiting", 0.7);
     LookAt(CONFIRM, "challenge", 0.7);
-    FriendlyMatchErrorPopupController::SpawnPopup(Somebody("Robin", "avatar_hare"),
-                                                  FriendlyMatchErrorPopupController::PopupState::BUSY);
-    LookAndClose("busy");
+    using Ending = FriendlyMatchErrorPopupController::PopupState;
+    for (const auto& [ending, look] : {std::pair(Ending::BUSY, "busy"), {Ending::OFFLINE, "offline"}}) {
+        FriendlyMatchErrorPopupController::SpawnPopup(Somebody("Robin", "avatar_hare"), ending);
+        LookAndClose(look);
+    }
     const auto match = std::make_shared<MatchInfo>();
     match->OpponentData = Somebody("Robin", "avatar_hare");
     Service<IInGameNotificationManager>().AddMessage(std::make_shared<FriendlyMatchGameNotificationMessage>(match));

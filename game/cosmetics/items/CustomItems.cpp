@@ -94,6 +94,8 @@ void CustomAvatar::ShowItemInImage(Engine::Image& image, ErrorDelegate onDone) c
                                         {.Spinner = ShowSpinner::TRUE,
                                          .OnSuccess = [onDone] { onDone(nullptr); },
                                          .OnError = [onDone] { onDone(std::make_shared<Error>()); }});
+    } else {
+        onDone(std::make_shared<Error>());
     }
 }
 

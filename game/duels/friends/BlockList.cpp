@@ -19,13 +19,14 @@ namespace Lexmoor {
 void BlockListCellController::SetData(const SocialData& player, Callback<> unblock) {
     static constexpr Color kFrame{0.96f, 0.84f, 0.75f, 1};
     _userPortrait->Init(player, kFrame);
-    _userId->SetText(player.Id);
+    if (_userId)
+        _userId->SetText(player.Id);
     _unblock = std::move(unblock);
 }
 
 void BlockListCellController::VisitFields(FieldVisitor& fields) {
     fields.Required("portrait", _userPortrait);
-    fields.Required("userId", _userId);
+    fields.Field("userId", _userId);
     fields.Operation<&BlockListCellController::Unblock>("Unblock", this);
 }
 

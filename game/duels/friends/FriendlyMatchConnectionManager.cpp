@@ -76,21 +76,21 @@ void OnlineFriendlyMatchConnectionManager::BusyMatchRequest(const MatchInfoPtr& 
 
 // --- What the server says --------------------------------------------------------------------------------------------
 
-/// Since the last start the player may have changed, and requests have ended unheard.
+/// While nobody listened, some may have come, and others have ended.
 void OnlineFriendlyMatchConnectionManager::OnServiceStarted() {
-    const auto addMissed = [this, known = std::exchange(_pendingMatches, {})](
-                               const MultiplayerService::PendingFriendlyMatchesResponse& response,
-                               const PlatformError* error) {
+    const auto catchUp = [this,
+                          known = _pendingMatches](const MultiplayerService::PendingFriendlyMatchesResponse& response,
+                                                   const PlatformError* error) {
         if (error)
             return;
+        for (const MatchInfoPtr& match : known)
+            if (std::ranges::count(response.pending_matches(), match->RequestId, &MatchReceived::request_id) == 0)
+                Forget(match);
         for (const MatchReceived& received : response.pending_matches())
-            if (const auto old = std::ranges::find(known, received.request_id(), &MatchInfo::RequestId);
-                old != known.end())
-                _pendingMatches.push_back(*old);
-            else
+            if (std::ranges::count(known, received.request_id(), &MatchInfo::RequestId) == 0)
                 OnMatchReceived(received, true);
     };
-    _service.PendingFriendlyMatches(Bind(this, addMissed));
+    _service.PendingFriendlyMatches(Bind(this, catchUp));
 }
 
 void OnlineFriendlyMatchConnectionManager::OnNotification(const MultiplayerService::Notification& notification) {

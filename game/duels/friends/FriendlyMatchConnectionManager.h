@@ -45,6 +45,8 @@ public:
     virtual void AcceptMatchRequest(const MatchInfoPtr& match) = 0;
     virtual void DeclineMatchRequest(const MatchInfoPtr& match) = 0;
     virtual void BusyMatchRequest(const MatchInfoPtr& match) = 0;
+    /// The next player inherits none.
+    void ForgetAll() { _pendingMatches.clear(); }
     /// For a challenge that gets no answer.
     void Forget(const MatchInfoPtr& match) {
         // By its id: a new stream may have told of it again.

@@ -32,6 +32,7 @@ void FriendlyMatchManager::Init() {
     _appEvents->GameWillRestart().Add(0, Bind(this, [this] {
                                           if (_match && !_currentPopup) // nor will it come
                                               Cancel();
+                                          _connection->ForgetAll();
                                       }));
 }
 

@@ -100,7 +100,6 @@ void MultiplayerFriendsListController::FilterList(const std::string& text) {
         return row.IsTitle() || ShownName(row.UserData->Name).find(text) != std::string::npos;
     });
     Reset(static_cast<int>(_rows.size()));
-    JumpTo(0);
 }
 
 SceneObject& MultiplayerFriendsListController::OriginalOf(int index) {
@@ -172,10 +171,13 @@ void MultiplayerFriendsController::OnFriendsStatusReady() {
                             friends.IsFacebookFriend(each.Id)});
     _loading->SetActive(false);
     _friendsListController->SetItems(std::move(rows), Bind<&MultiplayerFriendsController::OnDeleteFriend>(this));
-    Search();
+    _friendsListController->FilterList(_searchField->GetText());
 }
 
-void MultiplayerFriendsController::Search() { _friendsListController->FilterList(_searchField->GetText()); }
+void MultiplayerFriendsController::Search() {
+    _friendsListController->FilterList(_searchField->GetText());
+    _friendsListController->JumpTo(0);
+}
 
 void MultiplayerFriendsController::OnDeleteFriend(const SocialDataPtr& friendData) {
     PushPopup<ConfirmationAvatarPopupController>(

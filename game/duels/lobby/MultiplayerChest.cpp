@@ -84,16 +84,21 @@ void MultiplayerChestController::OnBarFilled() {
     auto& player = Service<PlayerMultiplayerModel>();
     if (!player.HasVictoryToken) // counted by an earlier showing
         return _onAnimationFinish();
-    const int objective = player.VictoriesObjectiveForChest;
-    if (player.VictoriesAchievedForChest + 1 < objective) {
+    if (player.VictoriesAchievedForChest + 1 < player.VictoriesObjectiveForChest) {
         player.ConsumeVictoryToken();
         return _onAnimationFinish();
     }
-    if (Service<FriendlyMatchManager>().PopupIsShown()) { // a match may be about to begin
-        std::exchange(_onAnimationFinish, {})();
-        StartRoutine(OpenLater());
-        return;
-    }
+    StartRoutine(Open());
+}
+
+Routine MultiplayerChestController::Open() {
+    // A challenge may lie over the lobby. If it leads to a match, the next showing opens the chest.
+    const UIScreen* lobby = Object().GetInParents<UIScreen>();
+    co_await Until([lobby] {
+        return UI::Screens().TopScreen() == lobby && !UI::Screens().UpdatingStack() &&
+               !Service<FriendlyMatchManager>().PopupIsShown();
+    });
+    const int objective = Service<PlayerMultiplayerModel>().VictoriesObjectiveForChest;
     PushPopup<MultiplayerRewardPopupController>(
         MultiplayerRewardPopupController::kTemplate,
         Bind(this, [this, objective](MultiplayerRewardPopupController& popup) {
@@ -107,15 +112,6 @@ void MultiplayerChestController::OnBarFilled() {
                            _onAnimationFinish();
                        }));
         }));
-}
-
-Routine MultiplayerChestController::OpenLater() {
-    const UIScreen* lobby = Object().GetInParents<UIScreen>();
-    co_await Until([lobby] {
-        return !Service<FriendlyMatchManager>().PopupIsShown() && !UI::Screens().UpdatingStack() &&
-               UI::Screens().CurrentScreen() == lobby;
-    });
-    OnBarFilled();
 }
 
 void MultiplayerChestController::ShortenRest() {

@@ -39,7 +39,7 @@ public:
 private:
     void SetChest();
     void OnBarFilled();
-    Routine OpenLater();
+    Routine Open();
     void ShortenRest();
 
     Ref<SceneObject> _chestAvailableSceneObject;

@@ -54,9 +54,12 @@ void MultiplayerMilestoneController::Play() {
     _isPlaying = milestone;
     if (!milestone)
         return _onAnimationFinish();
-    _progressBarWithReward->SetReward(milestone->Reward, Tracking::CategoryMultiplayer, "milestone");
+    const bool hasReward = !milestone->Reward.IsEmpty();
+    if (hasReward)
+        _progressBarWithReward->SetReward(milestone->Reward, Tracking::CategoryMultiplayer, "milestone");
     _progressBarWithReward->SetValueAnimated(Service<PlayerMultiplayerModel>().MaxTrophies,
-                                             Bind<&MultiplayerMilestoneController::OnAnimationFinish>(this), 1, true);
+                                             Bind<&MultiplayerMilestoneController::OnAnimationFinish>(this), 1,
+                                             hasReward);
 }
 
 void MultiplayerMilestoneController::OnAnimationFinish() {

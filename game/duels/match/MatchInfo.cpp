@@ -13,7 +13,9 @@
 
 namespace Lexmoor {
 
-MatchInfo::MatchInfo() {
+MatchInfo::MatchInfo() { ReadPlayerData(); }
+
+void MatchInfo::ReadPlayerData() {
     if (const SocialData* player = Service<IGameSocialUserManager>().LocalPlayerSocialData())
         PlayerData = *player;
 }
@@ -40,6 +42,7 @@ void MatchInfo::MatchFound(const std::string& matchId, std::int32_t seed, Social
     if (level->Words().empty())
         throw SerializationException("The match's level has no words.");
 
+    ReadPlayerData(); // a challenge may have waited, and the player won trophies meanwhile
     MatchId = matchId;
     RandomSeed = seed;
     OpponentData = std::make_shared<SocialData>(std::move(opponent));
@@ -65,7 +68,8 @@ void MatchInfo::PlayWithBot(bool forced) {
     TypeOfOpponent = forced ? OpponentType::FORCED_BOT : OpponentType::BOT;
     using Limits = std::numeric_limits<std::int32_t>;
     RandomSeed = Random::Shared().Range(Limits::min(), Limits::max());
-    ComputeTrophiesModifications();
+    if (LevelModel) // a language may have none; then there is no match to lose
+        ComputeTrophiesModifications();
 }
 
 void MatchInfo::ReplaceOpponentWithBot() {

@@ -71,6 +71,7 @@ public:
     void ReplaceOpponentWithBot();
 
 private:
+    void ReadPlayerData();
     void ComputeTrophiesModifications();
 };
 

@@ -55,6 +55,8 @@ int MultiplayerGameManager::TakeTokens(const WordData& word, const Callback<Extr
         const int points = token->GetExtraScore(word.Word);
         sum += points;
         onTaken(*token, points);
+        if (token->Object().IsActive())
+            token->OnCollecting();
         token->Object().Destroy();
     }
     return sum;

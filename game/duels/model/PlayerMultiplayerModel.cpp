@@ -121,11 +121,7 @@ void PlayerMultiplayerModel::IncrementLevel() {
     RepairLevel();
 }
 
-void PlayerMultiplayerModel::RepairLevel() {
-    const int last = _model->Levels().GetNumOfLevels();
-    if (last > 0 && (_levelId < 1 || _levelId > last))
-        _levelId = 1;
-}
+void PlayerMultiplayerModel::RepairLevel() { _levelId = _model->Levels().NearestLevel(_levelId); }
 
 void PlayerMultiplayerModel::IncrementBotId() {
     const bool hasNext = BotId >= 0 && BotId < _model->OpponentDataCount() - 1;

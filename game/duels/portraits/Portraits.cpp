@@ -29,8 +29,10 @@ void MultiplayerPortraitController::Init(const SocialData& player, const Color& 
     if (!_originSprite)
         _originSprite = _userPortrait->GetSprite();
     AvatarHelper::CancelLoadUserAvatar(*_userPortrait);
-    _userPortrait->SetSprite(_originSprite);
+    _userPortrait->SetSprite(*_originSprite);
     const auto onLoaded = Bind(this, [this, onSpriteLoaded](const ErrorPtr& error) {
+        if (!error)
+            _userPortrait->Object().SetActive(true);
         onSpriteLoaded(error ? nullptr : _userPortrait->GetSprite());
     });
     if (!AvatarHelper::LoadRankingAvatar(*_userPortrait, player, onLoaded))
@@ -53,19 +55,19 @@ void RouletteController::Init() {
     const Transform& first = _images.at(0)->GetTransform();
     _height = std::copysign(first.Height(), _speed);
     _endPosition = first.LocalPosition().y;
-    for (size_t i = 0; i < _images.size(); ++i) {
-        Place(i, _endPosition + static_cast<float>(i) * _height);
-        _images[i]->Object().SetActive(false);
-    }
+    for (const Ref<Image>& image : _images)
+        image->Object().SetActive(false);
     _images[0]->SetSprite(_initialImage->GetSprite());
 }
 
 void RouletteController::Launch() {
     _stabilizing.reset();
     _stabilizingSprite = nullptr;
-    _isSpinning = true;
-    for (const Ref<Image>& image : _images)
-        image->Object().SetActive(true);
+    _isSpinning = _speed != 0 && _height != 0;
+    for (size_t i = 0; i < _images.size(); ++i) {
+        Place(i, _endPosition + static_cast<float>(i) * _height);
+        _images[i]->Object().SetActive(true);
+    }
     Audio::Play(kRouletteSfx);
 }
 
@@ -81,7 +83,7 @@ void RouletteController::Stop() {
 }
 
 void RouletteController::OnUpdate() {
-    if (!_isSpinning || _speed == 0 || _height == 0)
+    if (!_isSpinning)
         return;
     const float step = _speed * Clock::Current().DeltaTime(), limit = _endPosition - _height;
     for (size_t i = 0; i < _images.size(); ++i) {

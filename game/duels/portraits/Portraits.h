@@ -32,7 +32,8 @@ private:
     Ref<Text> _name;
     std::vector<Ref<Image>> _toColorize;
     Ref<Image> _userPortrait;
-    std::shared_ptr<Sprite> _originSprite;
+    /// The template's, as soon as somebody has been shown.
+    std::optional<std::shared_ptr<Sprite>> _originSprite;
 };
 
 /// A reel of faces that spins while an opponent is sought, and settles on the one that was found.

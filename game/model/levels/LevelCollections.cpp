@@ -78,6 +78,13 @@ std::shared_ptr<LevelModel> LevelModelCollection::GetLevel(int level, int modelI
     return found->second[std::clamp(modelIndex, 0, static_cast<int>(found->second.size()) - 1)];
 }
 
+int LevelModelCollection::NearestLevel(int level) const {
+    if (_levels.empty())
+        return level;
+    const auto next = _levels.lower_bound(level);
+    return (next == _levels.end() ? _levels.begin() : next)->first;
+}
+
 int LevelModelCollection::GetNextModelIndexToPlay(int level, int currentIndex) const {
     const auto found = _levels.find(level);
     return found != _levels.end() && currentIndex < std::ssize(found->second) - 1 ? currentIndex + 1 : 0;

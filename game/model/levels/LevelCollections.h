@@ -25,6 +25,8 @@ public:
     int GetNumOfLevels() const { return static_cast<int>(_levels.size()); }
     /// None for an unknown level; the nearest variant for an unknown index.
     std::shared_ptr<LevelModel> GetLevel(int level, int modelIndex) const;
+    /// The level itself, else the next one that exists, else the first. Without any levels it stays as it is.
+    int NearestLevel(int level) const;
     int GetNextModelIndexToPlay(int level, int currentIndex) const;
     std::shared_ptr<LevelModelShared> GetLevelBaseData(int level) override;
 

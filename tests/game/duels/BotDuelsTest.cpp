@@ -1,17 +1,23 @@
 // Duels against bots, from the lobby and back.
 
+#include "game/board/combos/ComboController.h"
+#include "game/cosmetics/items/CustomItems.h"
 #include "game/duels/friends/FriendlyMatchManager.h"
 #include "game/duels/match/MultiplayerParts.h"
 #include "game/duels/portraits/Portraits.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/levels/CollectibleModels.h"
+#include "game/social/friends/FriendsManager.h"
 #include "tests/game/duels/DuelTest.h"
 #include "tests/game/engagement/Banner.h"
 
 #include "framework/runtime/lifecycle/IRestarter.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/graphics/Texture.h"
 #include "engine/ui/canvas/Image.h"
+#include "engine/ui/effects/ParticleEmitter.h"
 
 namespace Lexmoor {
 
@@ -71,6 +77,33 @@ TEST_F(DuelTest, ATokenPaysOnceToWhoeverFindsAWordThroughIt) {
     Swipe("TOP"); // through the same tile
     PlayFor(4);
     EXPECT_EQ(Scores(), (std::array{4 + 4 + 3, 0}));
+}
+
+TEST_F(DuelTest, ATokenThatIsSeenGoesWithItsOwnEffect) {
+    Begin(1000);
+    OpenLobby();
+    StartMatch();
+    using Token = ExtraScoreCollectibleModel;
+    Tile& tile = *Board()->Board().GetTileFromPosition({0, 0});
+    tile.SpawnCollectible(std::make_shared<Token>(Token::Function::Sum, 2));
+    int collected = 0;
+    tile.Collectible()->CollectionFinished.Add([&](Tile&) { ++collected; });
+    Swipe("STOP");
+    EXPECT_EQ(collected, 1);
+    PlayFor(4);
+    EXPECT_EQ(Scores(), (std::array{4 + 2, 0}));
+}
+
+TEST_F(DuelTest, ThePraiseMakesWayForTheNextWord) {
+    Begin(1000);
+    OpenLobby();
+    StartMatch();
+    const auto praises = [] { return World::Current().FindComponents<ComboMessagesController>().size(); };
+    Board()->Board().WordValidation().Validate("STOP", true);
+    Board()->Board().WordValidation().Validate("TOP", true); // as one swipe may complete two
+    EXPECT_EQ(praises(), 1);
+    Board()->LetterSelector().OnInputStart();
+    EXPECT_EQ(praises(), 0);
 }
 
 TEST_F(DuelTest, TokensLieOnTheSameTilesForOneSeed) {
@@ -248,6 +281,10 @@ TEST_F(DuelTest, ThreeWinsOpenTheChestWhichPaysOnceAndRests) {
             WaitForLobby();
     }
     Play("wait MultiplayerRewardPopup/collect");
+    const auto* collect = Engine::FindByPath("MultiplayerRewardPopup/collect").at(0)->Get<Button>();
+    PlayUntil([&] { return collect->IsInteractable(); });
+    PlayFor(0.1);
+    EXPECT_GT(Engine::FindByPath("MultiplayerRewardPopup/burst").at(0)->Get<ParticleEmitter>()->Count(), 0);
     const auto paid = Player().Resources();
     Reopen(); // without a tap on anything
     EXPECT_EQ(Player().Resources(), paid);
@@ -270,6 +307,77 @@ TEST_F(DuelTest, MilestonesAreClaimedOneAfterAnother) {
     OpenLobby();
     EXPECT_EQ(Owned("gold"), gold + 25 + 25);
     Play("tap MultiplayerLobby/milestones\nwait Milestones/close\ntap Milestones/close");
+}
+
+TEST_F(DuelTest, AMilestoneWithoutARewardIsJustPassed) {
+    GiveConfig(R"({"multiplayer": {"milestones": [{"id": 1, "trophies": 50, "reward": {"gold": 25}},
+        {"id": 2, "trophies": 150}, {"id": 3, "trophies": 300, "reward": {"gold": 25}}]}})");
+    Begin(1000);
+    const std::int64_t gold = Owned("gold");
+    Duellist().GiveTrophies(160, nullptr);
+    OpenLobby();
+    EXPECT_EQ(Owned("gold"), gold + 25);
+    EXPECT_EQ(Duellist().GetPreviousMilestoneTrophies(), 150);
+}
+
+TEST_F(DuelTest, TheChestRestsAsItsTableSays) {
+    SetDate("2027-03-02T23:30");
+    Load();
+    auto& rules = Service<MultiplayerModel>();
+    rules.ChestCooldownType = ChestCooldownType::NO_COOLDOWN;
+    Duellist().VictoriesObjectiveForChest = rules.VictoriesCountForChest = 1;
+    EXPECT_EQ(Duellist().IncrementVictories(), 1);
+    EXPECT_TRUE(Duellist().IsChestActive());
+
+    rules.ChestCooldownType = ChestCooldownType::DAILY;
+    rules.ChestCooldownData = 1;
+    Duellist().IncrementVictories();
+    EXPECT_FALSE(Duellist().IsChestActive());
+    SetDate("2027-03-03T00:01");
+    EXPECT_TRUE(Duellist().IsChestActive());
+}
+
+TEST_F(DuelTest, AfterTwelvePeopleABotHasTheirPace) {
+    Load();
+    for (int match = 0; match < 12; ++match) {
+        Duellist().SetCurrentGameData();
+        EXPECT_TRUE(Duellist().CurrentGame.AllowTimeBoost);
+        Duellist().LogOpponentSpeed({5, 7});
+    }
+    Duellist().SetCurrentGameData();
+    const auto& pace = Duellist().CurrentGame;
+    EXPECT_FALSE(pace.AllowTimeBoost);
+    EXPECT_FLOAT_EQ((pace.MinTimer + pace.MaxTimer) / 2, 6);
+}
+
+TEST_F(DuelTest, LevelsThatAreMissingArePassedOverAndALanguageWithoutAnyCostsNoRating) {
+    Engine::WriteWholeFile(Folder() + "/language_english_v3_multiplayer_dataV2.json",
+                           R"([{"level_id": 1}, {"level_id": 2}, {"level_id": 4}])");
+    Load();
+    std::vector<int> levels;
+    for (int match = 0; match < 4; ++match) {
+        levels.push_back(Duellist().LevelId());
+        Duellist().IncrementLevel();
+    }
+    EXPECT_EQ(levels, (std::vector{1, 2, 4, 1}));
+
+    Duellist().GiveTrophies(1000, nullptr);
+    Duellist().MatchMakingPoints = 1000;
+    Engine::WriteWholeFile(Folder() + "/language_english_v3_multiplayer_dataV2.json", "[]");
+    Reopen();
+    MatchInfo().PlayWithBot(true);
+    EXPECT_EQ(Duellist().MatchMakingPoints, 1000);
+}
+
+TEST_F(DuelTest, AMatchIsReadAndWeighedWhenItIsFound) {
+    Load();
+    MatchInfo match; // a challenge that waits while the player wins trophies
+    Duellist().GiveTrophies(1000, nullptr);
+    match.MatchFound("1", 7, {}, R"({"letters": ["T", "O", "P"], "board": [["T", "O", "P"]]})");
+    EXPECT_EQ(match.LevelModel->Words().size(), 1);
+    EXPECT_EQ(match.PlayerData.MultiplayerPoints, 1000);
+    EXPECT_THROW(match.MatchFound("2", 7, {}, "{}"), Exception);
+    EXPECT_EQ(match.MatchId, "1");
 }
 
 TEST_F(DuelTest, ADocumentWithoutAYearKeepsThisWeeksTrophies) {
@@ -354,7 +462,58 @@ TEST_F(DuelTest, TheReelSettlesOnWhoeverWasFound) {
     roulette.Stabilize(found);
     PlayFor(3);
     EXPECT_EQ(shown(), std::vector{found});
+
+    roulette.Launch();
+    std::set<float> places;
+    for (const Image* image : reel.GetAllInChildren<Image>())
+        places.insert(image->GetTransform().LocalPosition().y);
+    EXPECT_EQ(places.size(), 4);
     reel.Destroy();
+}
+
+/// As they may stand on another template than the game's.
+TEST_F(DuelTest, AReelWithoutASpeedRestsAndAPortraitShowsNobodyElsesPicture) {
+    Load();
+    Template faces("tests/faces", R"(
+object faces {
+    object reel {
+        RouletteController { images: reel/face, initialImage: reel/face, speed: 0 }
+        object face {
+            size: 100 100
+            Image { sprite: "Avatars/fox" }
+        }
+    }
+    object portrait {
+        MultiplayerPortraitController { picture: portrait/picture }
+        object picture {
+            active: false
+            Image
+        }
+    }
+})");
+    SceneObject& shown = faces.Instantiate();
+    auto& roulette = *shown.GetInChildren<RouletteController>();
+    roulette.Init();
+    roulette.Launch();
+    PlayFor(0.1);
+
+    auto& portrait = *shown.GetInChildren<MultiplayerPortraitController>();
+    SocialData ada;
+    ada.PortraitTexture = Texture::FromPixels(1, 1, {{}});
+    ada.Id = "7";
+    const auto player = std::make_shared<SocialData>(ada);
+    Service<FriendsManager>().AddNewCustomFriend(player);
+    portrait.Init(ada, {});
+    const auto* picture = portrait.Object().GetInChildren<Image>();
+    ASSERT_TRUE(picture) << "it is shown";
+    EXPECT_EQ(picture->GetSprite()->GetTexture(), ada.PortraitTexture);
+    portrait.Init({}, {});
+    EXPECT_EQ(picture->GetSprite(), nullptr);
+
+    bool hasFailed = false;
+    CustomAvatar().ShowItemInImage(*shown.GetInChildren<Image>(), [&](const ErrorPtr& error) { hasFailed = !!error; });
+    EXPECT_TRUE(hasFailed) << "whoever waits for an avatar without a picture hears so";
+    shown.Destroy();
 }
 
 TEST_F(DuelTest, TrophiesFlyToTheTopBar) {

@@ -73,6 +73,19 @@ TEST_F(DuelAdvertsTest, NeitherTheyNorTheChestComeOverARematch) {
     Play("tap EndOfMatch/collect\nwait MultiplayerRewardPopup/collect");
 }
 
+TEST_F(DuelAdvertsTest, TheChestComesWhenARematchComesToNothing) {
+    Begin();
+    Duellist().VictoriesAchievedForChest = Duellist().VictoriesObjectiveForChest - 1;
+    WinAgainstBen(Meet());
+    Play("tap EndOfMatch/rematch");
+    const std::string rematch = PlayUntilBenHears().friendly_match_received_notification().request_id();
+    PlayFor(3);
+    EXPECT_FALSE(IsShown("MultiplayerRewardPopup"));
+    EXPECT_EQ(ben.Reply<Friendly::DeclineMatchRequest>("DeclineFriendlyMatch", rematch), "ok");
+    Play("wait FriendlyMatchErrorPopup/confirm\nframes 30\ntap FriendlyMatchErrorPopup/confirm\n"
+         "wait MultiplayerRewardPopup/collect");
+}
+
 TEST_F(DuelAdvertsTest, OneFollowsADuelFromTheLobbyButNotFromTheListOfFriends) {
     Begin();
     Service<FriendsManager>().AddCustomFriendId("7");

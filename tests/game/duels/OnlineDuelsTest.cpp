@@ -152,6 +152,31 @@ TEST_F(OnlineDuelsTest, WhoIsLeftAloneWinsAndWithoutAServerNobodyDoes) {
     EXPECT_FALSE(Board());
 }
 
+TEST_F(OnlineDuelsTest, WhoLeavesTheBoardLosesAndLeavesTheVictoryToTheOther) {
+    Begin();
+    Duellist().WinStreak = 3;
+    Meet();
+    WaitForBoard();
+    Play("frames 60\nkey Escape\ntap ConfirmationPopup/confirm");
+    const Notification news = PlayUntilBenHears();
+    EXPECT_TRUE(news.match_finished_notification().opponent_left());
+    EXPECT_EQ(news.match_finished_notification().winner_user_id(), 7);
+    WaitForLobby();
+    EXPECT_EQ(Duellist().WinStreak, 0);
+}
+
+TEST_F(OnlineDuelsTest, ABotGoesOnForWhoeverLeavesInTheCountdown) {
+    others.Sync(ben.Self(), R"({"name": "Ben"})");
+    Begin();
+    const std::string match = Meet();
+    PlayUntil([] { return Popup()->Match()->Server != nullptr; });
+    ben.Leave(match);
+    WaitForBoard();
+    const auto& played = *static_cast<MultiplayerGameManager&>(Board()->Board().GameMode()).Match();
+    EXPECT_TRUE(played.IsBot());
+    EXPECT_EQ(played.OpponentData->Name, "Ben");
+}
+
 TEST_F(OnlineDuelsTest, ALonePlayerIsOnABotsBoardWithinNineSeconds) {
     Launch();
     ben.Close();
@@ -247,6 +272,16 @@ TEST_F(OnlineDuelsTest, AnOpenChallengeIsPlayedThoughANewStreamCouldNotTellOfIt)
     PlayFor(1);
     Play("tap FriendlyMatchPopup/confirm");
     WaitForBoard();
+}
+
+TEST_F(OnlineDuelsTest, ABannerStaysThoughANewStreamCouldNotTellOfItsChallenge) {
+    Begin();
+    ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("wait friendly_match");
+    server.SetFaults(R"([{"method": "PendingFriendlyMatches", "times": 1, "error": {"unavailableError": {}}}])");
+    Service<MultiplayerService>().ServiceStarted();
+    PlayFor(1.5);
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm");
 }
 
 TEST_F(OnlineDuelsTest, ADeclinedChallengeThatANewStreamHasToldAgainDoesNotComeBack) {
@@ -361,6 +396,40 @@ TEST_F(OnlineDuelsTest, ADoubleClickFreesOneBlockedPlayerAlsoWhileTheServerIsAwa
     EXPECT_EQ(std::ranges::count_if(Engine::FindByPath("BlockList/unblock"),
                                     [](const auto* row) { return row->IsActiveInHierarchy(); }),
               1);
+}
+
+/// The press on the button takes the keyboard from the search field.
+TEST_F(OnlineDuelsTest, InALongListTheTappedPlayerIsFreedWhileTheSearchIsInUse) {
+    Launch();
+    for (int id = 11; id < 25; ++id) {
+        others.NewPlayer(id);
+        Service<FriendsManager>().BlockUserId(std::to_string(id), "friends_list");
+    }
+    PushPopup(BlockListViewController::kTemplate);
+    Play("wait BlockList/unblock\nframes 30\ntap BlockList/search\nscroll BlockList/list -50\nframes 60");
+    const auto rows = World::Current().FindComponents<BlockListCellController>();
+    const auto* last = *std::ranges::min_element(
+        rows, {}, [](const auto* row) { return row->IsActiveAndEnabled() ? row->GetTransform().Position().y : 1e9f; });
+    const std::string id = last->Object().Find("id")->Get<Text>()->GetText();
+    Play(TapStep(CentreOf(*last->Object().Find("unblock"))) + "frames 30");
+    EXPECT_FALSE(Service<FriendsManager>().IsBlocked(id));
+    EXPECT_EQ(Service<FriendsManager>().BlockedUserIds().size(), 13);
+}
+
+TEST_F(OnlineDuelsTest, TheListOfFriendsShowsNoTitleBeforeItsRowsAndStaysWhereItIs) {
+    Begin();
+    for (int id = 11; id < 25; ++id) {
+        others.Sync(others.NewPlayer(id), R"({"name": "Ann"})");
+        Service<FriendsManager>().AddCustomFriendId(std::to_string(id));
+    }
+    server.SetFaults(R"([{"method": "UsersStatus", "delay": 1.5}])");
+    Play("tap MultiplayerLobby/friends\nwait MultiplayerFriends/list\nframes 20");
+    EXPECT_FALSE(IsShown("MultiplayerFriends/heading"));
+    Play("wait MultiplayerFriends/heading\nframes 30\nscroll MultiplayerFriends/list -50\nframes 60");
+    EXPECT_FALSE(IsShown("MultiplayerFriends/heading"));
+    Service<FriendsManager>().RemoveCustomFriend("12", "test");
+    PlayFor(3);
+    EXPECT_FALSE(IsShown("MultiplayerFriends/heading")) << "it is at its top again";
 }
 
 /// Ann and Ben are in the same Local Circle.
