@@ -3,7 +3,6 @@
 #include "game/contracts/social/Social.h"
 #include "game/contracts/tutorials/Tutorials.h"
 #include "game/map/menu/PortraitMenuControl.h"
-#include "game/model/config/ConfigValues.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/inbox/InboxManager.h"
@@ -48,6 +47,10 @@ void SocialScreenListController::OnStart() {
     _changes.push_back(connection.LoggedIn.Subscribe(refresh));
     _changes.push_back(connection.LoggedOut.Subscribe(refresh));
     _changes.push_back(Service<FriendsManager>().OnFriendListChanged.Subscribe(refresh));
+    _changes.push_back(Service<InboxManager>().InboxUpdated.Subscribe([this] {
+        if (_shownNews != News()) // else each answer of the server would ask for the rankings, too
+            RefreshCells();
+    }));
     _changes.push_back(Service<Locale::ILocalizationManager>().LanguageDataLoaded().Subscribe(refresh));
     _changes.push_back(Service<Connectivity::IConnectivityWatcher>().ConnectivityChange().Subscribe(
         [refresh](Connectivity::ConnectivityStatus) { refresh(); }));
@@ -56,7 +59,7 @@ void SocialScreenListController::OnStart() {
 }
 
 bool SocialScreenListController::IsListed(const SocialScreenCardModel& card) const {
-    if (!card.Enabled || !VersionUtils::IsAppWithin(card.MinVersion) || Service<IPlayerData>().Level() < card.MinLevel)
+    if (!card.Enabled || !card.IsForThisVersion || Service<IPlayerData>().Level() < card.MinLevel)
         return false;
     if (card.CardType == "facebook_connect")
         return !Service<IFacebookConnectionController>().IsConnected();
@@ -69,7 +72,12 @@ bool SocialScreenListController::IsListed(const SocialScreenCardModel& card) con
     return true;
 }
 
+std::pair<size_t, int> SocialScreenListController::News() {
+    return {Service<InboxManager>().Messages().size(), Service<InviteManager>().InvitedPlayersCount()};
+}
+
 void SocialScreenListController::RefreshCells() {
+    _shownNews = News();
     _cards.clear();
     for (const SocialScreenCardModel& card : Service<SocialScreenModel>().SocialCards)
         if (IsListed(card))

@@ -36,11 +36,14 @@ public:
     void OnStart() override;
 
 private:
+    /// How many letters there are, and how many players have followed an invitation.
+    static std::pair<size_t, int> News();
     bool IsListed(const SocialScreenCardModel& card) const;
     SceneObject& OriginalOf(int index) override;
     void Fill(SceneObject& row, int index) override;
 
     std::vector<SocialScreenCardModel> _cards;
+    std::pair<size_t, int> _shownNews;
     std::vector<Subscription> _changes;
 };
 

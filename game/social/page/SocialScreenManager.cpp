@@ -41,9 +41,9 @@ void SocialScreenModel::Parse(const AttrDic& config) {
         return;
     const AttrDic table = config["social_screen"].AsDic();
     const AttrDic globals = ConfigParser::ParseGlobalJson(table["globals"]);
-    _enabled = globals.GetValue("enabled").ToBool();
+    _isActive = VersionUtils::IsAppWithin(globals.GetValue("minimum_version").ToString()) &&
+                globals.GetValue("enabled").ToBool();
     MinLevel = globals.GetValue("minimum_level").ToInt();
-    _minVersion = globals.GetValue("minimum_version").ToString();
     FacebookUrl = globals.GetValue("facebook_url").ToString();
     FacebookGroupUrl = globals.GetValue("facebook_group_url").ToString();
     InstagramUrl = globals.GetValue("instagram_url").ToString();
@@ -54,7 +54,7 @@ void SocialScreenModel::Parse(const AttrDic& config) {
     for (const Attr& row : table["cards"].AsList()) {
         const AttrDic card = row.AsDic();
         SocialCards.push_back({.Id = card.GetValue("id").ToString(),
-                               .MinVersion = card.GetValue("min_version").ToString(),
+                               .IsForThisVersion = VersionUtils::IsAppWithin(card.GetValue("min_version").ToString()),
                                .DisplayOrder = card.GetValue("display_order").ToInt(),
                                .CardType = KnownCardType(card.GetValue("type").ToString()),
                                .Enabled = card.GetValue("enabled").ToBool(),
@@ -63,8 +63,6 @@ void SocialScreenModel::Parse(const AttrDic& config) {
     }
     std::ranges::sort(SocialCards, {}, &SocialScreenCardModel::DisplayOrder);
 }
-
-bool SocialScreenModel::IsActive() const { return _enabled && VersionUtils::IsAppWithin(_minVersion); }
 
 bool SocialScreenModel::PlayerIsEnoughLevel() const { return Service<IPlayerData>().Level() >= MinLevel; }
 

@@ -18,7 +18,7 @@ class InviteManager;
 /// A card as the configuration has it.
 struct SocialScreenCardModel {
     std::string Id;
-    std::string MinVersion;
+    bool IsForThisVersion = true;
     int DisplayOrder = 0;
     std::string CardType;
     bool Enabled = false;
@@ -31,7 +31,7 @@ class SocialScreenModel : public Object, public IConfigSection {
 public:
     void Parse(const AttrDic& config) override;
 
-    bool IsActive() const;
+    bool IsActive() const { return _isActive; }
     bool PlayerIsEnoughLevel() const;
     bool IsOpen() const { return IsActive() && PlayerIsEnoughLevel(); }
     bool PlayerShouldSeeTutorial() const;
@@ -44,8 +44,7 @@ public:
     std::vector<SocialScreenCardModel> SocialCards;
 
 private:
-    bool _enabled = false;
-    std::string _minVersion;
+    bool _isActive = false;
     int _minTutorialLevelForExistingUsers = 0;
     bool _tutorialOnlyForExistingUsers = false;
 };

@@ -1,5 +1,6 @@
 #include "game/contracts/social/InboxMessages.h"
 #include "game/rewards/wheel/SpinningWheelManager.h"
+#include "game/social/inbox/InboxManager.h"
 #include "game/social/invites/InviteHistory.h"
 #include "game/social/invites/InviteManager.h"
 #include "game/social/page/SocialCards.h"
@@ -51,6 +52,28 @@ TEST_F(SocialPageTest, TheLastMilestoneIsCollectedOnItsCard) {
          "gone RewardFeedbackPopup\nframes 30");
     EXPECT_TRUE(Service<InviteManager>().InvitationsCompleted());
     EXPECT_FALSE(IsShown("invite_friends/body/act"));
+}
+
+TEST_F(SocialPageTest, WhatTheInboxBringsShowsOnTheOpenPage) {
+    SwitchOn("social_screen");
+    GivePlayer(R"({"social_screen": {"show_tutorial": false}, "resources": {"no_ads": 1}})");
+    OpenMapAt(60);
+    Menu().GoToImmediateAllowSame(ItemIdentifier::Social);
+    Play("wait SocialPage/invite_friends\nframes 30");
+    EXPECT_FALSE(IsShown("SocialPage/inbox"));
+    Service<InboxManager>().ParseMessages(Documents::FromJson(R"([
+        {"message_id": "a", "payload": {"message_type": "COMMUNICATION"}},
+        {"message_id": "b", "payload": {"invited_user_id": "7"}}])")
+                                              .AsList());
+    Play("frames 2");
+    EXPECT_TRUE(IsShown("SocialPage/inbox"));
+    EXPECT_EQ(Service<InviteManager>().InvitedPlayersCount(), 1);
+    for (const InviteReward& milestone : Service<InviteRewardConfig>().InviteMilestoneRewards())
+        EXPECT_EQ(milestone.Reward.Get(ResourceType::NO_ADS), 0) << "the player has that";
+
+    Play("tap top_bar/info\nwait PopupTutorial_SocialScreenVariant/ok\nframes 30\n"
+         "tap PopupTutorial_SocialScreenVariant/ok\ngone PopupTutorial_SocialScreenVariant");
+    EXPECT_TRUE(IsShown("SocialPage/inbox"));
 }
 
 TEST_F(SocialPageTest, AConfigurationWithoutItsTableLeavesItAsItWas) {
