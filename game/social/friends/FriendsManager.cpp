@@ -178,7 +178,7 @@ void FriendsManager::AddCustomFriendId(const std::string& friendId) {
         UpdateSocialData({friendId});
 }
 
-void FriendsManager::RemoveCustomFriend(const std::string& userId, const std::string& reason) {
+void FriendsManager::RemoveCustomFriend(std::string userId, const std::string& reason) {
     if (!IsCustomFriend(userId))
         return;
     std::erase_if(_friends, [&](const FriendData& each) { return each.Id == userId; });
@@ -292,7 +292,7 @@ bool FriendsManager::TryAddBlockedUser(const std::string& userId) {
     return TryAdd(_blockedUserIds, userId, "block user");
 }
 
-void FriendsManager::BlockUserId(const std::string& userId, const std::string& source, const std::string& matchId) {
+void FriendsManager::BlockUserId(std::string userId, const std::string& source, const std::string& matchId) {
     if (!TryAddBlockedUser(userId))
         return;
     std::erase(_unblockedUserIds, userId);
@@ -303,7 +303,7 @@ void FriendsManager::BlockUserId(const std::string& userId, const std::string& s
     FriendsTracking::BlockUser(userId, GetFriendTrackingType(userId), source, matchId);
 }
 
-void FriendsManager::UnBlockUserId(const std::string& userId) {
+void FriendsManager::UnBlockUserId(std::string userId) {
     if (std::erase(_blockedUserIds, userId) == 0)
         return;
     _unblockedUserIds.push_back(userId);

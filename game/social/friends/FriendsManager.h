@@ -57,7 +57,8 @@ public:
 
     void AddNewCustomFriend(SocialDataPtr socialData);
     void AddCustomFriendId(const std::string& friendId);
-    void RemoveCustomFriend(const std::string& userId, const std::string& reason);
+    /// By value, as below: the id may come from the lists that this changes.
+    void RemoveCustomFriend(std::string userId, const std::string& reason);
     /// How far they have come by now; `OnFriendListChanged` tells the answer.
     void UpdateFriends();
     /// A friend who gives no answer may have deleted the account, and then goes.
@@ -65,12 +66,13 @@ public:
     void AddWin(const std::string& userId);
     void AddLoss(const std::string& userId);
 
-    const std::vector<std::string>& BlockedUserIds() const { return _blockedUserIds; }
+    /// A copy, so that each can be freed in turn.
+    std::vector<std::string> BlockedUserIds() const { return _blockedUserIds; }
     bool IsBlocked(const std::string& userId) const;
     /// The connected account's friends stay in the list.
-    void BlockUserId(const std::string& userId, const std::string& source, const std::string& matchId = {});
+    void BlockUserId(std::string userId, const std::string& source, const std::string& matchId = {});
     /// Makes a friend of them.
-    void UnBlockUserId(const std::string& userId);
+    void UnBlockUserId(std::string userId);
 
     /// As the last request found it.
     bool IsFriendOnline(const std::string& userId) const { return _onlineIds.contains(userId); }

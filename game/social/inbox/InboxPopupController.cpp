@@ -7,7 +7,6 @@
 #include "game/ui/popups/Popups.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
 
-#include "framework/core/utils/Format.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
@@ -17,6 +16,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
 #include "platform/OpenUrl.h"
 
 namespace Lexmoor {
@@ -92,7 +92,10 @@ void SurveyInboxCellView::SetupItem() {
 }
 
 void SurveyInboxCellView::OnAcceptPressed() {
-    OpenUrl(Format(dynamic_cast<const SurveyInboxMessage&>(*_message).Url, Service<IPlayerData>().Id()));
+    std::string url = dynamic_cast<const SurveyInboxMessage&>(*_message).Url;
+    if (const size_t place = url.find("{0}"); place != std::string::npos) // an address may have other braces
+        url.replace(place, 3, Service<IPlayerData>().Id());
+    OpenUrl(url);
     DeleteMessage();
 }
 
@@ -209,9 +212,20 @@ void InboxButtonController::OnStart() {
 
 void InboxButtonController::Refresh() {
     if (!Inbox().IsInboxActiveAndHasMessages())
-        Object().SetActive(false); // and stays away until the player comes back to the map
+        Leave(); // and stays away until the player comes back to the map
     else if (!std::exchange(_shown, true))
         Object().SetActive(true);
+}
+
+void InboxButtonController::Leave() {
+    Button& button = *Object().GetInChildren<Button>();
+    if (!Object().IsActive() || !button.IsEnabled())
+        return;
+    button.SetEnabled(false);
+    Tween::ScaleTo(&Object(), 0, 0.3f).SetEase(Ease::InBack).OnComplete([this, &button] {
+        Object().SetActive(false);
+        button.SetEnabled(true);
+    });
 }
 
 void InboxButtonController::OnButtonPressed() {

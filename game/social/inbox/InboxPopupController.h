@@ -138,6 +138,7 @@ public:
 
 private:
     void Refresh();
+    void Leave();
 
     bool _shown = false;
 };

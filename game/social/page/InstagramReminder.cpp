@@ -17,18 +17,13 @@ namespace Lexmoor {
 void InstagramReminderPopupController::OnInstaButtonClick() {
     Audio::Play("btn_main");
     Service<PlayerModel>().InstagramLinkPressed = true;
-    PopPopup(*this);
+    Close();
     OpenUrl(Service<SocialScreenModel>().InstagramUrl);
 }
 
-void InstagramReminderPopupController::Close() {
-    Audio::Play("btn_close");
-    PopPopup(*this);
-}
-
 void InstagramReminderPopupController::VisitFields(FieldVisitor& fields) {
+    InOutAnimatedPopupController::VisitFields(fields);
     fields.Operation<&InstagramReminderPopupController::OnInstaButtonClick>("OnInstaButtonClick", this);
-    fields.Operation<&InstagramReminderPopupController::Close>("Close", this);
 }
 
 InstagramReminderPopupInserter::InstagramReminderPopupInserter()
@@ -41,7 +36,11 @@ InstagramReminderPopupInserter::InstagramReminderPopupInserter()
 
 void InstagramReminderPopupInserter::DisplayImpl() {
     Service<PlayerModel>().LastTimeInstagramReminderShow = DateUtils::NowLocalTimestamp();
-    PushPopup(InstagramReminderPopupController::kTemplate, Bind<&PopupInserter::OnPopupCreated>(this));
+    PushPopup<InstagramReminderPopupController>(InstagramReminderPopupController::kTemplate,
+                                                Bind(this, [this](InstagramReminderPopupController& popup) {
+                                                    popup.Init();
+                                                    OnPopupCreated(*popup.Get<UIScreen>());
+                                                }));
 }
 
 } // namespace Lexmoor

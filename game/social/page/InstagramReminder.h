@@ -1,16 +1,16 @@
 #pragma once
 
 #include "game/social/signin/LinkConnectionPopupController.h"
+#include "game/ui/popups/PopupBehaviours.h"
 
 namespace Lexmoor {
 
 /// Invites to the publisher's pictures, until the player has seen them once.
-class InstagramReminderPopupController : public Component {
+class InstagramReminderPopupController : public InOutAnimatedPopupController {
 public:
     static constexpr const char* kTemplate = "InstagramReminderPopup";
 
     void OnInstaButtonClick();
-    void Close();
 
     void VisitFields(FieldVisitor& fields) override;
 };

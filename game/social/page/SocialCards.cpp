@@ -71,6 +71,8 @@ void SocialRankingsCardController::SetData(const SocialScreenCardModel& card) {
 void SocialRankingsCardController::DisplayUserData(const RankingData& data) {
     _isLoading = false;
     _spinner->SetActive(false);
+    for (int i = 0; i < std::ssize(_medals); ++i)
+        _medals[static_cast<size_t>(i)]->SetActive(i + 1 == data.PlayerPosition);
     if (data.PlayerPosition < 1) {
         _userScoreText->SetText("--");
         _userPositionText->SetText("--");
@@ -78,8 +80,6 @@ void SocialRankingsCardController::DisplayUserData(const RankingData& data) {
     }
     _userScoreText->SetText(std::to_string(Service<SocialUsersManager>().LocalPlayerSocialData()->Points));
     _userPositionText->SetText(std::to_string(data.PlayerPosition));
-    for (int i = 0; i < std::ssize(_medals); ++i)
-        _medals[static_cast<size_t>(i)]->SetActive(i + 1 == data.PlayerPosition);
     SetGlow(data.PlayerPosition <= std::ssize(_medals));
 }
 

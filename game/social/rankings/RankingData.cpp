@@ -106,7 +106,7 @@ void RankingsDataLoader::ShowError() {
     _showingErrorPopup = true;
     ConfirmationPopupController::SpawnPopup([this](ConfirmationPopupController& popup) {
         popup.SetTitleAndDescription("rankings_error_title", "rankings_error_message")
-            .SetConfirmationCallback([] {}, "rankings_error_ok");
+            .SetConfirmationCallback({}, "rankings_error_ok");
         popup.Get<UIScreen>()->Remove.Add([this](UIScreen&) { _showingErrorPopup = false; });
     });
 }

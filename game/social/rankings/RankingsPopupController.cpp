@@ -189,6 +189,8 @@ void RankingsPopupController::OnLocalLoaded(const RankingData& data) {
 }
 
 void RankingsPopupController::Show(RankingData data) {
+    if (Get<UIScreen>()->IsLeaving()) // an answer came too late
+        return;
     _loading->SetActive(false);
     _list->Object().SetActive(true);
     _list->SetData(std::move(data));

@@ -7,6 +7,7 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/EconomyManager.h"
 #include "game/social/signin/ConnectionController.h"
+#include "game/ui/popups/PopupBehaviours.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/dependency/Service.h"
@@ -44,10 +45,13 @@ void LinkConnectionPopupController::Init(SocialActionSource source, LinkPopupTyp
     _openSource = source;
     _onClose = std::move(onClose);
     _onConnect = std::move(onConnect);
-    if (!_multiLink)
+    if (source == SocialActionSource::AutoShow)
+        IgnoreBlindTaps(*Get<UIScreen>());
+    if (_multiLink.empty())
         return;
     _facebookOnly->SetActive(popupType == LinkPopupType::FacebookOnly);
-    _multiLink->SetActive(popupType != LinkPopupType::FacebookOnly);
+    for (const Ref<SceneObject>& part : _multiLink)
+        part->SetActive(popupType != LinkPopupType::FacebookOnly);
     _multiLinkFriends->SetActive(popupType == LinkPopupType::LinkRepeat);
     _multiLinkReward->SetActive(popupType != LinkPopupType::LinkRepeat);
     _rewardLabel->SetLocalizedTextKey(LocalizeTextKey(_rewardLabel->Key()).AddParamText(RewardText()));

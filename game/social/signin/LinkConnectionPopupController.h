@@ -44,7 +44,7 @@ private:
     void Hide();
 
     // None on the popup that disconnects.
-    Ref<SceneObject> _multiLink;
+    std::vector<Ref<SceneObject>> _multiLink;
     Ref<SceneObject> _multiLinkReward;
     Ref<SceneObject> _multiLinkFriends;
     Ref<LocalizedTextBase> _rewardLabel;

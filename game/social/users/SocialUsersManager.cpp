@@ -24,12 +24,14 @@
 #include "BR/Rpc/Cindral/user_service.pb.h"
 #include "Lexmoor/Rpc/social_service.pb.h"
 
+#include <limits>
+
 namespace Lexmoor {
 namespace {
 
 constexpr Login::LinkProvider kFacebook = br::rpc::cindral::User::Link::FACEBOOK;
-/// The place of who waits for the player's own picture: a friend may come to the level that they have left.
-constexpr int kOwnPlace = 0;
+/// The place of who waits for the player's own picture: a friend may come to any level, also to one they have left.
+constexpr int kOwnPlace = std::numeric_limits<int>::min();
 
 } // namespace
 

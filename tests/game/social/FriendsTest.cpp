@@ -66,6 +66,22 @@ TEST_F(FriendsTest, TheyAppearOnTheMapWhenTheServerTellsWhereTheyAre) {
     PlayUntilShowing("Ann");
 }
 
+TEST_F(FriendsTest, EachOfAListIsBlockedAndFreedInTurn) {
+    GivePlayer(R"({"friends": {"custom_friends": {"7": [0, 0], "8": [0, 0]}, "imported_invited": true}})");
+    SaveGivenPlayer();
+    for (const int id : {7, 8})
+        Score(others.NewPlayer(id), 10);
+    Launch();
+    auto& friends = Service<FriendsManager>();
+    while (friends.HasFriends())
+        friends.BlockUserId(friends.Friends().front().Id, "friends_list");
+    PlayUntil([this] { return server.Value("SELECT group_concat(blocked_id) FROM blocks") == "7,8"; });
+    for (const std::string& id : friends.BlockedUserIds())
+        friends.UnBlockUserId(id);
+    EXPECT_TRUE(friends.IsCustomFriend("7") && friends.IsCustomFriend("8"));
+    PlayUntil([this] { return server.Value("SELECT count(*) FROM blocks") == "0"; });
+}
+
 using StoredFriendsTest = LoadedGameTest;
 
 TEST_F(StoredFriendsTest, AnIdThatIsNoneIsSaidAndLeftOut) {

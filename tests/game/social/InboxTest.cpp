@@ -184,11 +184,28 @@ TEST_F(InboxMessagesTest, ASurveyOpensItsPageForThisPlayerAndGoes) {
         opened = address;
         return true;
     });
-    Receive(R"([{"message_id": "a", "payload": {"message_type": "SURVEY", "url": "https://ask.me/?player={0}"}}])");
+    Receive(R"([{"message_id": "a", "payload": {"message_type": "SURVEY",
+        "url": "https://ask.me/{form}?player={0}"}}])");
     InboxPopupController::Open();
     Play("wait InboxPopup/answer\nframes 30\ntap InboxPopup/answer\ngone InboxPopup");
-    EXPECT_EQ(opened, "https://ask.me/?player=" + Service<IPlayerData>().Id());
+    EXPECT_EQ(opened, "https://ask.me/{form}?player=" + Service<IPlayerData>().Id());
     EXPECT_TRUE(Inbox().Messages().empty());
+}
+
+TEST_F(InboxMessagesTest, TheInboxOpensAtItsLevel) {
+    GiveGlobals(R"({"inbox_min_level": 21})");
+    GivePlayerAtLevel(20);
+    Load();
+    Receive(R"([{"message_id": "a", "payload": {"message_type": "COMMUNICATION"}}])");
+    EXPECT_FALSE(Inbox().IsInboxActiveAndHasMessages());
+    Player().SetHighestLevelNotCompleted(21);
+    EXPECT_TRUE(Inbox().IsInboxActiveAndHasMessages());
+}
+
+TEST_F(InboxMessagesTest, ALetterToNobodyIsNamed) {
+    Load();
+    const ExpectedLog log("Trying to send an message with an invalid receiver id 'nobody'");
+    Inbox().SendMessage(TestInboxMessage("Moor", "A letter"), "nobody", {});
 }
 
 TEST_F(InboxMessagesTest, AHiddenMessageTakesWhatThereIsOnce) {

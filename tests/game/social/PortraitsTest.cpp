@@ -20,12 +20,14 @@ TEST_F(PortraitsTest, AFriendOnThePlayersLevelIsNotShownAsThem) {
     Player().AvatarId.clear(); // a photo, which is still on its way
     int shown = 0;
     Service<IGameSocialUserManager>().LoadUserImage(12, "en", [&](const auto&) { ++shown; });
-    const auto ada = std::make_shared<SocialData>();
-    ada->Id = "7";
-    ada->MaxLevel = 12;
-    ada->PortraitTexture = Texture::FromPixels(1, 1, {{}});
-    Service<FriendsManager>().AddNewCustomFriend(ada);
-    EXPECT_EQ(shown, 0);
+    for (const int level : {12, 0}) { // a record may be without one
+        const auto ada = std::make_shared<SocialData>();
+        ada->Id = std::to_string(7 + level);
+        ada->MaxLevel = level;
+        ada->PortraitTexture = Texture::FromPixels(1, 1, {{}});
+        Service<FriendsManager>().AddNewCustomFriend(ada);
+        EXPECT_EQ(shown, 0) << level;
+    }
 }
 
 TEST_F(PortraitsTest, AFriendOnALevelThatThePlayerHasLeftIsNotShownAsThem) {

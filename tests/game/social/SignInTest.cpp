@@ -8,9 +8,11 @@
 #include "game/social/users/SocialUsersManager.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/game/Fakes.h"
 #include "tests/game/OnlineTest.h"
 #include "tests/game/engagement/Banner.h"
 #include "tests/game/map/MapTest.h"
+#include "tests/support/ApplePhone.h"
 #include "tests/support/Warnings.h"
 
 #include "framework/login/IAccountDeleter.h"
@@ -19,6 +21,7 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/InputField.h"
 
+#include "BR/Rpc/Cindral/user_service.pb.h"
 #include "Lexmoor/Rpc/account_merge.pb.h"
 
 #include <csignal>
@@ -413,6 +416,68 @@ TEST_F(QuestionTest, WhichProgressToKeepIsAskedOverEverythingElse) {
     Play("wait SettingsPopup\nframes 30\ntap AccountMergePopup/here/keep\ngone AccountMergePopup\n"
          "tap SettingsPopup/close\ngone SettingsPopup\ntap ConfirmationPopup/confirm\ngone ConfirmationPopup");
     EXPECT_TRUE(answer);
+}
+
+TEST_F(QuestionTest, ATapThatWasMeantForTheMapDecidesNothing) {
+    OpenMapAt(21);
+    Login::LinkInfo other;
+    other.mutable_data()->PackFrom(lexmoor::rpc::AccountMerge::UserInfo());
+    bool isDecided = false;
+    auto& questions = Service<LinkingManager>();
+    questions.ConfirmLink(7, nullptr, {}, other, [&](Login::Decision) {
+        isDecided = true;
+        questions.OnDecisionSettled();
+    });
+    Play("wait AccountMergePopup/here/keep");
+    Play(TapStep(CentreOf(*FindByPath("AccountMergePopup/here/keep").at(0))) + "frames 30");
+    EXPECT_FALSE(isDecided);
+    Play("tap AccountMergePopup/here/keep\ngone AccountMergePopup");
+    EXPECT_TRUE(isDecided);
+}
+
+/// Outlives the game.
+struct Pocket {
+    ApplePhone phone;
+    FakeSession session;
+    FakeConnectivity connectivity;
+    FakeAnalytics analytics;
+};
+
+class PhonesAccountTest : public Pocket, public MapTest {
+protected:
+    PhonesAccountTest() {
+        GiveService<Connectivity::ISessionWatcher>(session);
+        GiveService<Connectivity::IConnectivityWatcher>(connectivity);
+        GiveService<ServerEvents::IEventTracker>(analytics);
+    }
+};
+
+TEST_F(PhonesAccountTest, IsOfferedBesideTheCircleAndPaysOnce) {
+    GiveService<AppleSignIn::IAppleSignIn>(phone);
+    OpenMapAt(21);
+    const auto gold = Owned("gold");
+    const std::string name = Player().Name();
+    Play("tap save_progress_button\nwait LinkConnectionPopup/both/reward\ntap LinkConnectionPopup/device\n"
+         "gone LinkConnectionPopup");
+    EXPECT_EQ(Owned("gold"), gold + 100);
+    EXPECT_EQ(Player().Name(), name);
+    EXPECT_FALSE(analytics.Last("apple.signin_success").is_null());
+    Play("gone RewardFeedbackImagePopup\ntap save_progress_button\nwait LinkConnectionPopup/both/friends\n"
+         "tap LinkConnectionPopup/close\ngone LinkConnectionPopup");
+    Service<FacebookConnectionController>().ShowConnectPopup(SocialActionSource::AutoShow, LinkPopupType::FacebookOnly);
+    Play("wait LinkConnectionPopup/circle_only");
+    EXPECT_FALSE(IsShown("LinkConnectionPopup/device"));
+    Play(TapStep(CentreOf(*FindByPath("LinkConnectionPopup/close").at(0))) + "frames 30");
+    EXPECT_TRUE(IsShown("LinkConnectionPopup")) << "it came by itself: the tap was meant for the map";
+
+    Service<AppleSignInConnectionController>().Logout(SocialActionSource::Settings);
+    EXPECT_FALSE(analytics.Last("apple.signout_success").is_null());
+}
+
+TEST_F(PhonesAccountTest, FailsWhereThePhoneHasNone) {
+    Load();
+    Service<AppleSignInConnectionController>().Login(SocialActionSource::Settings);
+    EXPECT_EQ(analytics.Last("apple.signin_error")["apple"]["error_code"], 1);
 }
 
 } // namespace

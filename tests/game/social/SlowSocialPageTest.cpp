@@ -69,6 +69,12 @@ TEST_F(SlowSocialPageTest, TheirCardSaysNothingOfAServerThatIsAwayAndAsksItAgain
     answer.set_position(2);
     backend.Take("Local")->Answer(answer);
     EXPECT_EQ(TextOf("rankings/place/value"), "2");
+    EXPECT_TRUE(IsShown("rankings/medals/second"));
+
+    connectivity.ConnectivityChange()(Connectivity::ConnectivityStatus::Connected);
+    backend.Take("Local")->Fail(GRPC::StatusCode::Unavailable);
+    EXPECT_EQ(TextOf("rankings/place/value"), "--");
+    EXPECT_FALSE(IsShown("rankings/medals/second"));
 }
 
 } // namespace Lexmoor

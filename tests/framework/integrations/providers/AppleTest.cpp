@@ -1,4 +1,5 @@
 #include "tests/framework/integrations/IntegrationTest.h"
+#include "tests/support/ApplePhone.h"
 
 #include "framework/integrations/providers/ProviderInstallers.h"
 #include "framework/integrations/providers/apple/AppleSignIn.h"
@@ -10,29 +11,6 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Phone : AppleSignIn::EmptyAppleSignIn {
-    bool IsAvailable() const override { return true; }
-    bool IsConnected() const override { return isConnected; }
-    void Login(ErrorDelegate cbk, bool withUi) override {
-        isConnected = withUi;
-        StateChangeEvent()();
-        cbk(nullptr);
-    }
-    void Logout(ErrorDelegate) override {
-        isConnected = false;
-        StateChangeEvent()();
-    }
-    AppleSignIn::AppleSignInUser User() const override {
-        AppleSignIn::AppleSignInUser user;
-        user.UserId = "7";
-        user.FullName = "Ada";
-        user.AuthCode = "code";
-        return user;
-    }
-
-    bool isConnected = false;
-};
-
 class AppleTest : public Tests::IntegrationTest {
 protected:
     void BindMore(Dependency::IBindingContainer& container) override {
@@ -40,7 +18,7 @@ protected:
         container.Bind<Login::ILink>().ToMethod([this] { return installer.CreateLink(); });
     }
 
-    Phone phone;
+    Tests::ApplePhone phone;
     AppleSignInInstaller installer;
 };
 
