@@ -50,6 +50,9 @@ TEST_F(MenusTest, PopupsBeforeTheQuestionForTrackingAreReported) {
               R"({"idfa_pre_popup":{"user_decision":true,"level":30,"idfa_pre_popup.type":"Explanation"}})");
     EXPECT_EQ(shown("idfa_fake.open"), R"({"idfa_fake":{"source":"saga_map","level":30}})");
     EXPECT_EQ(shown("idfa_fake.decision"), R"({"idfa_fake":{"user_decision":false,"level":30}})");
+
+    IdfaManager().OnAdTrackingUpdated(AdTracking::StatusType::NotApplicable); // as every start does
+    EXPECT_EQ(shown("adtracking_consent.real_dismissed"), "null") << "nobody was asked";
 }
 
 } // namespace Lexmoor
