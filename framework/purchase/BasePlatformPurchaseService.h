@@ -12,8 +12,8 @@
 #include "framework/runtime/platform/CancellationTokenUtils.h"
 #include "framework/runtime/scheduler/TaskCompletionQueue.h"
 
+#include <map>
 #include <memory>
-#include <set>
 
 namespace Brindle::Purchase {
 
@@ -25,7 +25,10 @@ public:
         if (cause == ResetCause::Reconnect)
             return;
         Platform::CancellationTokenUtils::Refresh(_game);
-        _finishingOrderIds = std::make_shared<std::set<std::string>>();
+        _finishingOrders = std::make_shared<std::map<std::string, ProductId>>();
+    }
+    bool IsFinishing(const ProductId& productId) const override {
+        return std::ranges::any_of(*_finishingOrders, [&](const auto& order) { return order.second == productId; });
     }
     void InjectMembers(Dependency::Injector& injector) override {
         injector.Required(_validator);
@@ -58,7 +61,8 @@ private:
     Task<bool> Settle(ProductId productId, T purchase, ValidationResult result, CancellationToken cancellation);
 
     Platform::CancellationTokenUtils::Source _game{std::in_place};
-    std::shared_ptr<std::set<std::string>> _finishingOrderIds = std::make_shared<std::set<std::string>>();
+    std::shared_ptr<std::map<std::string, ProductId>> _finishingOrders =
+        std::make_shared<std::map<std::string, ProductId>>();
 };
 
 // ---------------------------------------------------------------------------------------------------------------------
@@ -66,10 +70,10 @@ private:
 template <class T>
 Task<> BasePlatformPurchaseService<T>::FinishPurchase(ProductId productId, T purchase, CancellationToken cancellation) {
     const std::string orderId = GetOrderId(productId, purchase);
-    if (!_finishingOrderIds->insert(orderId).second)
+    if (!_finishingOrders->emplace(orderId, productId).second)
         throw PurchaseInProgressException("order id already finishing");
     // Also when the game ends meanwhile and this never goes on.
-    const Subscription end([ids = _finishingOrderIds, orderId] { ids->erase(orderId); });
+    const Subscription end([orders = _finishingOrders, orderId] { orders->erase(orderId); });
 
     _delegate->BeforeValidation(productId, orderId);
     const ValidationResult result = co_await ValidatePurchase(productId, purchase, cancellation);

@@ -27,6 +27,8 @@ public:
     virtual Task<> RestorePurchases(CancellationToken cancellation) = 0;
     /// Finishes what the store still holds.
     virtual Task<> UpdatePurchases(CancellationToken cancellation) = 0;
+    /// An order for the product is paid and not settled yet.
+    virtual bool IsFinishing(const ProductId& productId) const = 0;
 };
 
 /// The platform store's way back into the purchase service.

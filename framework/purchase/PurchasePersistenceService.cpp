@@ -1,6 +1,7 @@
 #include "framework/purchase/PurchasePersistenceService.h"
 
 #include "framework/backend/errors/RpcException.h"
+#include "framework/backend/messages/Payloads.h"
 #include "framework/dependency/Injector.h"
 
 #include "BR/Rpc/Cindral/PurchaseV2/purchase_service.pb.h"
@@ -39,7 +40,7 @@ PurchasePersistenceService::LoadActivePurchases(CancellationToken cancellation) 
             ActivePurchase& purchase =
                 purchases.emplace_back(ProductId(subscription.id(), PurchaseProductType::Subscription));
             if (subscription.has_expiration_ts())
-                purchase.Expiration = DateTime::FromUnixSeconds(subscription.expiration_ts().seconds());
+                purchase.Expiration = GRPC::TimestampExtensions::ToDateTime(subscription.expiration_ts());
         }
         co_return purchases;
     } catch (const GRPC::RpcException& e) {

@@ -32,7 +32,6 @@ void PurchaseService::Dispose() {
 
 void PurchaseService::Reset(ResetCause cause) {
     Platform::CancellationTokenUtils::Refresh(_run);
-    _isLooking = std::make_shared<bool>(false);
     _productStates.clear();
     _lastTellings.clear();
     _products.clear();
@@ -217,9 +216,6 @@ Task<bool> PurchaseService::RefreshProductStates(CancellationToken run) {
         TryAgainSoon(); // another order may wait for this look
         co_return false;
     }
-    if (std::exchange(*_isLooking, true))
-        co_return false; // the one that is under way tells what is new
-    const Subscription end([isLooking = _isLooking] { *isLooking = false; });
     const int begin = _tellings;
     const auto free = [this](auto isFree) {
         for (const Product& product : ProductList(_products))
@@ -230,7 +226,7 @@ Task<bool> PurchaseService::RefreshProductStates(CancellationToken run) {
     const bool isAnswered = co_await UpdateAllPurchases(run);
     run.ThrowIfCancelled();
     if (isAnswered)
-        free([&](const ProductId& id) { return _lastTellings[id] <= begin; });
+        free([&](const ProductId& id) { return _lastTellings[id] <= begin && !_platform->IsFinishing(id); });
     co_return true;
 }
 

@@ -136,8 +136,6 @@ private:
     bool _ranGameLoadingOperation = false;
     bool _gameLoaded = false;
     bool _willTryAgain = false;
-    /// Of this run. Looks may outlive it.
-    std::shared_ptr<bool> _isLooking = std::make_shared<bool>(false);
     /// Over when the game is loaded: grants wait for it.
     TaskCompletion<> _gameLoading;
 };

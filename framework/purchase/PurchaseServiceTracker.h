@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/core/json/JsonToken.h"
-#include "framework/dependency/IDisposable.h"
 #include "framework/dependency/IInjectable.h"
 #include "framework/purchase/PurchaseListeners.h"
 
@@ -16,8 +15,7 @@ class PurchaseServiceTracker : public Object,
                                public IPurchaseUpdateListener,
                                public IPurchasePhaseListener,
                                public IPurchaseProductListener,
-                               public Dependency::IInjectable,
-                               public Dependency::IDisposable {
+                               public Dependency::IInjectable {
 public:
     void BeforePurchaseRequest(const ProductId& productId) override;
     void AfterPurchaseRequest(const ProductId& productId) override;
@@ -47,7 +45,6 @@ public:
     void OnProductStateChanged(const ProductId&, const ProductState&) override {}
 
     void InjectMembers(Dependency::Injector& injector) override;
-    void Dispose() override { _purchaseSessions.clear(); }
 
 private:
     void Track(const char* name, const Json::JsonToken& data) const;

@@ -11,6 +11,13 @@ constexpr const char* kPaymentProvider = "googleplay";
 
 std::string Text(const JavaObjectPtr& object, const char* getter) { return object->Call<std::string>(getter); }
 
+/// The backend makes the same one.
+std::string OrderIdFrom(const std::string& purchaseToken) {
+    const std::string token =
+        purchaseToken.substr(std::min(purchaseToken.find_first_not_of('.'), purchaseToken.size()));
+    return "GPR." + token.substr(0, token.find('.'));
+}
+
 } // namespace
 
 BillingResult BillingResult::FromJava(const JavaObjectPtr& result) {
@@ -61,10 +68,6 @@ ProductType ProductTypeExtensions::FromGeneric(PurchaseProductType type) {
     return type == PurchaseProductType::Subscription ? ProductType::SUBS : ProductType::INAPP;
 }
 
-PurchaseProductType ProductTypeExtensions::ToGeneric(ProductType type) {
-    return type == ProductType::SUBS ? PurchaseProductType::Subscription : PurchaseProductType::Consumable;
-}
-
 StorePrice StorePrice::FromJava(const JavaObjectPtr& price, const char* formattedPriceGetter) {
     return {.FormattedPrice = Text(price, formattedPriceGetter),
             .PriceCurrencyCode = Text(price, "getPriceCurrencyCode"),
@@ -108,13 +111,13 @@ ProductDetails ProductDetails::FromJava(const JavaObjectPtr& details) {
     };
 }
 
-Product ProductDetails::ToGeneric(PurchaseProductType productType) const {
+Product ProductDetails::ToGeneric(const Brindle::Purchase::ProductId& id) const {
     const PricingPhase* phase = SubscriptionOffers.empty() || SubscriptionOffers.front().PricingPhases.empty()
                                     ? nullptr
                                     : &SubscriptionOffers.front().PricingPhases.front();
     const StorePrice price = OneTimeOffer.value_or(phase ? static_cast<const StorePrice&>(*phase) : StorePrice());
     return {
-        .Id = ProductId.empty() ? Brindle::Purchase::ProductId() : Brindle::Purchase::ProductId(ProductId, productType),
+        .Id = id,
         .Title = Title,
         .Price = price.ToGeneric(),
         .Currency = price.PriceCurrencyCode,
@@ -138,9 +141,9 @@ SkuDetails SkuDetails::FromJava(const JavaObjectPtr& details) {
     };
 }
 
-Product SkuDetails::ToGeneric(const std::string& productName, PurchaseProductType productType) const {
+Product SkuDetails::ToGeneric(const ProductId& id) const {
     return {
-        .Id = ProductId(productName, Sku, productType),
+        .Id = id,
         .Title = Title,
         .Price = StorePrice::ToGeneric(),
         .Currency = PriceCurrencyCode,
@@ -153,8 +156,9 @@ Product SkuDetails::ToGeneric(const std::string& productName, PurchaseProductTyp
 }
 
 Purchase Purchase::FromJava(const JavaObjectPtr& purchase) {
+    const std::string orderId = Text(purchase, "getOrderId");
     return {
-        .OrderId = Text(purchase, "getOrderId"),
+        .OrderId = orderId.empty() ? OrderIdFrom(Text(purchase, "getPurchaseToken")) : orderId,
         .PackageName = Text(purchase, "getPackageName"),
         .Products =
             Platform::AndroidJavaExtensions::ReadAsList<std::string>(purchase->Call<JavaObjectPtr>("getProducts")),
@@ -169,14 +173,6 @@ Purchase Purchase::FromJava(const JavaObjectPtr& purchase) {
 bool Purchase::IsProduct(const ProductId& productId) const {
     return !ProductId::IsNullOrEmpty(productId) && (std::ranges::count(Products, productId.Name) > 0 ||
                                                     std::ranges::count(Products, productId.StoreSpecificId) > 0);
-}
-
-std::string Purchase::ValidatorOrderId() const {
-    if (!OrderId.empty())
-        return OrderId;
-    const std::string token =
-        PurchaseToken.substr(std::min(PurchaseToken.find_first_not_of('.'), PurchaseToken.size()));
-    return "GPR." + token.substr(0, token.find('.'));
 }
 
 } // namespace Brindle::Purchase::Google

@@ -68,7 +68,6 @@ public:
     static ProductType FromJava(const std::string& value);
     static std::string ToJava(ProductType type);
     static ProductType FromGeneric(PurchaseProductType type);
-    static PurchaseProductType ToGeneric(ProductType type);
 };
 
 /// What the player would pay.
@@ -114,7 +113,7 @@ struct ProductDetails {
     static ProductDetails FromJava(const JavaObjectPtr& details);
 
     int DefaultOfferIndex() const { return SubscriptionOffers.empty() ? -1 : 0; }
-    Product ToGeneric(PurchaseProductType productType) const;
+    Product ToGeneric(const Brindle::Purchase::ProductId& id) const;
 };
 
 /// What stores tell that are too old for `ProductDetails`.
@@ -128,7 +127,7 @@ struct SkuDetails : StorePrice {
 
     static SkuDetails FromJava(const JavaObjectPtr& details);
 
-    Product ToGeneric(const std::string& productName, PurchaseProductType productType) const;
+    Product ToGeneric(const ProductId& id) const;
 };
 
 enum class PurchaseState { UNSPECIFIED_STATE, PURCHASED, PENDING };
@@ -136,6 +135,7 @@ ENUM_NAMES(PurchaseState, UNSPECIFIED_STATE, PURCHASED, PENDING)
 
 /// An order as the store keeps it.
 struct Purchase {
+    /// Made from the token where the store gives none, as for orders that were paid with a code.
     std::string OrderId;
     std::string PackageName;
     /// By the store's ids.
@@ -151,8 +151,6 @@ struct Purchase {
     static Purchase FromJava(const JavaObjectPtr& purchase);
 
     bool IsProduct(const ProductId& productId) const;
-    /// The order id for the backend, made from the token where the store gives none.
-    std::string ValidatorOrderId() const;
 };
 
 } // namespace Brindle::Purchase::Google

@@ -74,24 +74,28 @@ Task<ProductList> GooglePurchaseService::LoadProducts(ProductType type, std::vec
     std::vector<std::string> storeIds;
     for (const ProductId& id : productIds)
         storeIds.push_back(id.StoreSpecificId);
-    const PurchaseProductType productType = ProductTypeExtensions::ToGeneric(type);
     ProductList products;
+    // By the game's own id: the store knows neither its name nor whether it can be owned.
+    const auto add = [&](const std::string& storeId, const auto& details, auto& allDetails) {
+        const auto id = std::ranges::find(productIds, storeId, &ProductId::StoreSpecificId);
+        if (id == productIds.end())
+            return;
+        products.push_back(details.ToGeneric(*id));
+        allDetails.insert_or_assign(*id, details);
+    };
 
     const auto details = co_await _native->QueryProductDetails(type, storeIds, cancellation);
     if (details.Result.ResponseCode != BillingResponseCode::FEATURE_NOT_SUPPORTED) {
         CheckDetails(details.Result, "QueryProductDetails");
         for (const ProductDetails& found : details.Items)
-            _productDetails.insert_or_assign(products.emplace_back(found.ToGeneric(productType)).Id, found);
+            add(found.ProductId, found, _productDetails);
         co_return products;
     }
 
     const auto skus = co_await _native->QuerySkuDetails(type, storeIds, cancellation);
     CheckDetails(skus.Result, "QuerySkuDetails");
-    for (const SkuDetails& found : skus.Items) {
-        const auto id = std::ranges::find(productIds, found.Sku, &ProductId::StoreSpecificId);
-        const std::string name = id == productIds.end() ? "" : id->Name;
-        _skuDetails.insert_or_assign(products.emplace_back(found.ToGeneric(name, productType)).Id, found);
-    }
+    for (const SkuDetails& found : skus.Items)
+        add(found.Sku, found, _skuDetails);
     co_return products;
 }
 
@@ -253,12 +257,12 @@ Task<purchaseV2::ValidationResponse> GooglePurchaseValidator::ValidatePurchase(P
     purchaseV2::ValidationRequest request;
     request.mutable_google_play()->set_transaction_data(purchase.OriginalJson);
     request.mutable_google_play()->set_signature(purchase.Signature);
-    request.mutable_google_play()->set_order_id(purchase.ValidatorOrderId());
+    request.mutable_google_play()->set_order_id(purchase.OrderId);
     return DoValidatePurchase(productId, request, cancellation);
 }
 
 Task<> GooglePurchaseValidator::SyncPurchase(Purchase purchase) {
-    return DoSyncPurchase(std::make_shared<ServerSync::PurchaseCommand>(purchase.ValidatorOrderId(), "google_play"));
+    return DoSyncPurchase(std::make_shared<ServerSync::PurchaseCommand>(purchase.OrderId, "google_play"));
 }
 
 } // namespace Brindle::Purchase::Google

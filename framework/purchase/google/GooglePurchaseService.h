@@ -42,7 +42,7 @@ public:
 protected:
     Task<> Consume(ProductId productId, Google::Purchase purchase, CancellationToken cancellation) override;
     std::string GetOrderId(const ProductId&, const Google::Purchase& purchase) const override {
-        return purchase.ValidatorOrderId();
+        return purchase.OrderId;
     }
 
 private:

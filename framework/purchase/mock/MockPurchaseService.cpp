@@ -28,7 +28,8 @@ Task<bool> MockPurchaseService::Init(CancellationToken cancellation) {
 
 void MockPurchaseService::Reset(ResetCause cause) {
     _alert = nullptr;
-    _answer.reset();
+    if (const auto open = std::exchange(_answer, std::nullopt))
+        open->TrySetCanceled();
     BasePlatformPurchaseService::Reset(cause);
 }
 

@@ -19,7 +19,9 @@ struct AppStore : Object, INativeSerializedInterface {
          "introductoryPrice": {"numberOfPeriods": 1, "subscriptionPeriod": {"unit": 1, "numberOfUnits": 1}}},
         {"productIdentifier": "unasked"}]})";
     std::string error;
+    std::string transactions = "[]";
     bool canPay = true;
+    bool isBroken = false;
     int refreshes = 0;
     std::vector<std::string> payments;
     std::vector<std::string> finished;
@@ -30,13 +32,15 @@ struct AppStore : Object, INativeSerializedInterface {
 
     bool CanMakePayments() override { return canPay; }
     std::string ReceiptResponse() override { return R"({"receipt": "receipt )" + std::to_string(refreshes) + "\"}"; }
-    std::string Transactions() override { return "[]"; }
+    std::string Transactions() override { return transactions; }
     Task<NativeSerializedResponse> RefreshReceipt(CancellationToken) override { return ++refreshes, Respond(); }
     bool FinishTransaction(const std::string& id) override { return finished.push_back(id), true; }
     Task<NativeSerializedResponse> RequestProducts(std::vector<std::string>, CancellationToken) override {
         return Respond(products);
     }
     void AddPayment(const std::string& productId, const std::string& appUser, int) override {
+        if (isBroken)
+            throw InvalidOperationException("broken");
         payments.push_back(productId + " " + appUser);
     }
     Task<NativeSerializedResponse> RestoreCompletedTransactions(std::string, CancellationToken) override {
@@ -59,11 +63,14 @@ protected:
         container.Bind<IGrpcPurchasePersistencePlatform>().ToSingle<IosGrpcPurchasePersistencePlatform>();
     }
 
-    void Report(int state, const std::string& id, const std::string& error = "null",
-                const std::string& product = "coins") {
-        Service<IOS::NativeInterface>().OnTransactionsUpdated(
-            R"([{"transactionState": )" + std::to_string(state) + R"(, "payment": {"productIdentifier": ")" + product +
-            R"("}, "transactionIdentifier": ")" + id + R"(", "error": )" + error + "}]");
+    static std::string Transaction(int state, const std::string& id, const std::string& error = "null",
+                                   const std::string& product = "coins") {
+        return R"([{"transactionState": )" + std::to_string(state) + R"(, "payment": {"productIdentifier": ")" +
+               product + R"("}, "transactionIdentifier": ")" + id + R"(", "error": )" + error + "}]";
+    }
+    template <class... Args>
+    void Report(const Args&... args) {
+        Service<IOS::NativeInterface>().OnTransactionsUpdated(Transaction(args...));
     }
 
     AppStore appStore;
@@ -127,6 +134,22 @@ TEST_F(AppStoreTest, AFailedTransactionIsFinishedAtOnce) {
     Report(1, "t5", "null", "unloaded");
     appStore.canPay = false;
     EXPECT_THAT(MessageOf(Purchases().Purchase(kCoins).Error()), HasSubstr("payments are disabled"));
+    appStore.canPay = appStore.isBroken = true;
+    EXPECT_EQ(MessageOf(Purchases().Purchase(kCoins).Error()), "broken");
+}
+
+TEST_F(AppStoreTest, WhatTheStoreStillHoldsIsFinishedAtTheStart) {
+    constexpr int kRestored = 3;
+    appStore.transactions = Transaction(kRestored, "t1");
+    Launch();
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    Confirm();
+    EXPECT_THAT(buyer.TakeDiary(), testing::StartsWith("late:coins settled"));
+    EXPECT_THAT(appStore.finished, ElementsAre("t1"));
+
+    const ExpectedLog strange("unknown transaction state 9");
+    Report(9, "t2");
+    EXPECT_EQ(buyer.TakeDiary(), "failed:InvalidOperationException");
 }
 
 TEST_F(AppStoreTest, ProductsKeepTheOfferForNewSubscribers) {
@@ -177,6 +200,8 @@ TEST_F(AppStoreTest, WithoutAConnectionThereAreNoProducts) {
     appStore.error = R"({"localizedDescription": "no network"})";
     Launch();
     EXPECT_FALSE(Purchases().AreProductsLoaded());
+    appStore.error = R"({"code": 5, "localizedDescription": "odd"})";
+    EXPECT_THROW(Service<IosPurchaseService>().LoadProducts({kCoins}, {}).Result(), NSErrorException);
 }
 
 } // namespace

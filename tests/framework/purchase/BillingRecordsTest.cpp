@@ -27,7 +27,7 @@ TEST(BillingRecords, ASubscriptionCostsWhatItsFirstPhaseDoes) {
                                                  {"getDescription", ""},
                                                  {"getOneTimePurchaseOfferDetails", nullptr},
                                                  {"getSubscriptionOfferDetails", MakeJavaList({nullptr, offer})}}));
-    const Product product = details.ToGeneric(PurchaseProductType::Subscription);
+    const Product product = details.ToGeneric({"club", PurchaseProductType::Subscription});
     EXPECT_EQ(product.Price.ToString(), "0.99");
     EXPECT_EQ(product.Duration()->ToString(), "P3W");
     EXPECT_EQ(details.SubscriptionOffers.at(0).PricingPhases.at(0).RecurrenceMode, RecurrenceMode::FINITE_RECURRING);

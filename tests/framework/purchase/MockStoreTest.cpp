@@ -97,6 +97,13 @@ TEST_F(MockStoreTest, SellsWhatTheDeveloperProvides) {
     End();
 }
 
+TEST_F(MockStoreTest, AQuestionThatIsOpenWhenTheGameRestartsIsOver) {
+    LaunchMock();
+    const auto purchase = Purchases().Purchase(kCoins);
+    app->TriggerGameWillRestart();
+    EXPECT_TRUE(purchase.IsCancelled());
+}
+
 TEST_F(MockStoreTest, FinishesWhatARunLeftBehind) {
     LaunchMock();
     Choose(MockedPurchaseResponse::Success);

@@ -1,7 +1,9 @@
 #include "tests/framework/purchase/PurchaseTest.h"
 
 #include "framework/purchase/IPlatformPurchaseService.h"
+#include "framework/purchase/google/NativeInterface.h"
 
+#include "platform/HostClasses.h"
 #include "platform/OpenUrl.h"
 
 namespace {
@@ -200,6 +202,112 @@ TEST_F(PurchaseTest, ASubscriptionIsRewardedOnceAndStaysOwned) {
     MainThread::RunPosted();
     Validate(ValidationResponse::VALID_DUPLICATED);
     EXPECT_EQ(StateOf(kClub), "Owned");
+}
+
+TEST_F(PurchaseTest, WhatIsOwnedStaysSoThoughSeveralAskForItAtOnce) {
+    Launch();
+    Buy(kClub, GetIt);
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    Confirm();
+    buyer.TakeDiary();
+    const std::function<Task<>()> askers[] = {[this] { return app->TriggerWasOnBackground(), Task<>(); },
+                                              [] { return Purchases().UpdatePurchases(); },
+                                              [] { return Purchases().RestorePurchases(); }};
+    for (const auto& ask : askers) {
+        const Task<> first = ask();
+        app->TriggerWasOnBackground();
+        Settle();
+        EXPECT_EQ(backend->Count("Validation"), 1);
+        Validate(ValidationResponse::VALID_DUPLICATED);
+        EXPECT_TRUE(first.IsCompleted());
+        EXPECT_EQ(buyer.TakeDiary(), "validates settled");
+    }
+}
+
+TEST_F(PurchaseTest, TheBackendSaysWhenASubscriptionEnds) {
+    Launch();
+    auto& club = *subscriptions.add_active_subscriptions();
+    club.set_id("club");
+    const auto expiration = [this] {
+        app->TriggerWasOnBackground();
+        Settle();
+        return PurchaseServiceExtensions::GetProductState(&Service<IPurchaseProductStateProvider>(), "club")
+            ->Expiration;
+    };
+    EXPECT_FALSE(expiration());
+    club.mutable_expiration_ts()->set_seconds(1'800'000'000);
+    club.mutable_expiration_ts()->set_nanos(500'000'000);
+    EXPECT_EQ(expiration(), DateTime::FromUnixSeconds(1'800'000'000) + std::chrono::milliseconds(500));
+}
+
+TEST_F(PurchaseTest, WhatIsBoughtForGoodStaysInTheStoreAndCantBeBoughtAgain) {
+    const ProductId album("album", "album_store", PurchaseProductType::Durable);
+    buyer.sells.push_back(album);
+    goods.push_back({"album_store", "Album", 990'000, ""});
+    for (const bool isModern : {true, false}) {
+        SCOPED_TRACE(isModern);
+        store->hasProductDetails = isModern;
+        Launch();
+        Buy(album, GetIt);
+        Validate(ValidationResponse::VALID_NOT_SYNCED);
+        Confirm();
+        EXPECT_EQ(buyer.TakeDiary(), "album:Pending validates got:album album:Owned settled");
+        EXPECT_THROW(Purchases().Purchase(album).Result(), ProductUnavailableException);
+        EXPECT_EQ(OpenOrders(), 1);
+        End();
+        std::filesystem::remove(Application::Current().persistentFolder / "sandbox_orders.json");
+        OpenStore();
+    }
+}
+
+TEST_F(PurchaseTest, OrdersWithoutAnIdAreGrantedEachOnce) {
+    Launch();
+    const auto report = [](const char* token) {
+        Service<Google::INativeDelegate>().OnPurchasesUpdated(
+            {}, {Google::Purchase::FromJava(MakeJavaObject({{"getOrderId", nullptr},
+                                                            {"getPackageName", ""},
+                                                            {"getProducts", MakeJavaList({"coins"})},
+                                                            {"getPurchaseTime", std::int64_t{0}},
+                                                            {"getPurchaseToken", token},
+                                                            {"getOriginalJson", "{}"},
+                                                            {"getSignature", ""},
+                                                            {"getPurchaseState", 1}}))});
+    };
+    report("first.1");
+    report(".second.2");
+    ASSERT_EQ(backend->Count("Validation"), 2);
+    const auto settle = [this] {
+        store->FailNext("acknowledgePurchase", 2); // these orders aren't the store's
+        Validate(ValidationResponse::VALID_NOT_SYNCED);
+        Confirm();
+    };
+    settle();
+    settle();
+    EXPECT_THAT(buyer.grantedOrders, ElementsAre("GPR.first", "GPR.second"));
+    report("first.1");
+    settle();
+    EXPECT_EQ(buyer.grantedOrders.size(), 2u);
+}
+
+TEST_F(PurchaseTest, AGameWithoutAStoreStartsAndSellsNothing) {
+    const HostRuntime bare;
+    const ExpectedLog log("The test store doesn't sell");
+    Install();
+    Purchases().RunGameLoadingOperation();
+    Settle();
+    EXPECT_EQ(log.Count(), 3);
+    EXPECT_FALSE(Purchases().AreProductsLoaded());
+    End();
+}
+
+TEST_F(PurchaseTest, WhoHasLeftHearsNothingMore) {
+    Launch();
+    auto& observer = Service<IPurchaseObserver>();
+    observer.RemoveProductListener(&buyer);
+    observer.RemoveUpdateListener(&buyer);
+    Buy(kCoins, GetIt);
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    EXPECT_EQ(buyer.TakeDiary(), "got:coins") << "which it does as the granter";
 }
 
 TEST_F(PurchaseTest, ConsumablesCanBeBoughtThoughTheBackendIsSilent) {
@@ -416,7 +524,19 @@ TEST(ProductIds, AreEqualByNameAndType) {
     EXPECT_EQ(gems.ToString(), "gems/gems_store(c)");
     EXPECT_EQ(gems, ProductId("gems", PurchaseProductType::Consumable));
     EXPECT_NE(gems, ProductId("gems", PurchaseProductType::Durable));
+    EXPECT_EQ((ActivePurchase{kClub, DateTime(2027, 3, 1)}.ToString()), "[club(s) 2027-03-01 00:00:00]");
+    EXPECT_EQ((DetailedPurchaseResult{PurchaseResultState::Finished, "t1"}.ToString()), "Finished t1");
     EXPECT_THROW(ProductId("", PurchaseProductType::Durable), ArgumentException);
+}
+
+TEST(ProductIds, AreFoundAmongThoseThatTheGameSells) {
+    using Ids = PurchaseProductIdProviderExtensions;
+    const Buyer buyer;
+    EXPECT_TRUE(Ids::HasProductId(buyer, kCoins));
+    EXPECT_FALSE(Ids::HasProductId(buyer, ProductId("coins", PurchaseProductType::Durable)));
+    EXPECT_EQ(Ids::GetProductId(&buyer, "club"), kClub);
+    EXPECT_FALSE(Ids::GetProductId(&buyer, "Club"));
+    EXPECT_FALSE(Ids::GetProductId(nullptr, "club"));
 }
 
 } // namespace

@@ -36,6 +36,7 @@ inline const ProductId kClub{"club", PurchaseProductType::Subscription};
 
 /// The game's side: it has what was bought, and writes down all that it hears.
 struct Buyer : Object, IPurchaseProductIdProvider, IPurchaseGranter, IPurchaseUpdateListener, IPurchaseProductListener {
+    std::vector<ProductId> sells{kCoins, kGems, kClub};
     std::string diary;
     std::vector<std::string> grantedOrders;
     bool canSave = true;
@@ -43,7 +44,7 @@ struct Buyer : Object, IPurchaseProductIdProvider, IPurchaseGranter, IPurchaseUp
     void Note(const std::string& text) { diary += (diary.empty() ? "" : " ") + text; }
     std::string TakeDiary() { return std::exchange(diary, {}); }
 
-    std::optional<std::vector<ProductId>> ProductIds() const override { return std::vector{kCoins, kGems, kClub}; }
+    std::optional<std::vector<ProductId>> ProductIds() const override { return sells; }
     Task<GrantResult> GrantPurchase(ProductId productId, std::string orderId, PurchaseContext context,
                                     bool deferred) override {
         if (!canSave)
@@ -99,10 +100,8 @@ protected:
 
     /// The phone as after it was switched on; its store has kept its orders.
     void OpenStore() {
-        const SandboxProduct coins{"coins", "Coins", 990'000, ""}, gems{"gems", "Gems", 4'990'000, ""},
-            club{"club", "Club", 2'990'000, "P1M"};
         store = SandboxStore::AddTo(
-            phone, {.products = [=] { return std::vector{coins, gems, club}; },
+            phone, {.products = [this] { return goods; },
                     .showSheet = [this](const SandboxProduct&, auto answered) { answerSheet = answered; }});
     }
 
@@ -174,6 +173,8 @@ protected:
     }
 
     HostRuntime phone;
+    std::vector<SandboxProduct> goods{
+        {"coins", "Coins", 990'000, ""}, {"gems", "Gems", 4'990'000, ""}, {"club", "Club", 2'990'000, "P1M"}};
     std::shared_ptr<SandboxStore> store;
     std::function<void(SandboxAnswer)> answerSheet;
     Buyer buyer;

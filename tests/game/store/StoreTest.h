@@ -73,6 +73,7 @@ struct ClosedStore : Object, Purchase::IPlatformPurchaseService {
     }
     Task<> RestorePurchases(CancellationToken) override { return {}; }
     Task<> UpdatePurchases(CancellationToken) override { return {}; }
+    bool IsFinishing(const Purchase::ProductId&) const override { return false; }
 };
 
 struct FakeInbox : Object, IInbox {
