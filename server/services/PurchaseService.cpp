@@ -42,8 +42,9 @@ bool IsSigned(const std::string& receipt, const std::string& signature) {
 }
 
 /// An open order belongs to whoever asked last: the device may have changed hands.
-ValidationResponse::Status Validate(Backend& backend, const Caller& caller, const std::string& productId,
-                                    const purchases::ValidationData::GooglePlay& purchase) {
+ValidationResponse::Status Validate(Backend& backend, const Caller& caller,
+                                    const purchases::ValidationRequest& request) {
+    const purchases::ValidationData::GooglePlay& purchase = request.google_play();
     if (purchase.transaction_data().size() > kLargestReceipt ||
         !IsSigned(purchase.transaction_data(), purchase.signature()))
         return ValidationResponse::INVALID;
@@ -55,21 +56,22 @@ ValidationResponse::Status Validate(Backend& backend, const Caller& caller, cons
                ", and this server was started for --package " + backend.Settings.Package);
         return ValidationResponse::INVALID;
     }
-    if (!says("productId", productId) || !says("orderId", purchase.order_id()) || !says("purchaseState", kPurchased))
+    if (!says("productId", request.storeproductid()) || !says("orderId", purchase.order_id()) ||
+        !says("purchaseState", kPurchased))
         return ValidationResponse::INVALID;
 
     Database& store = backend.Store;
     if (store.Find("SELECT 1 FROM orders WHERE id = ? AND is_synced", purchase.order_id()))
         return ValidationResponse::VALID_DUPLICATED;
-    store.Query("REPLACE INTO orders VALUES (?, ?, ?, ?, 0)", purchase.order_id(), caller.UserId, productId,
-                NumberAt(receipt, "expiryTime") / 1000);
+    store.Query("REPLACE INTO orders VALUES (?, ?, ?, ?, 0)", purchase.order_id(), caller.UserId,
+                request.internalproductid(), NumberAt(receipt, "expiryTime") / 1000);
     return ValidationResponse::VALID_NOT_SYNCED;
 }
 
 ValidationResponse Validation(Backend& backend, const Caller& caller, const purchases::ValidationRequest& request) {
     ValidationResponse response;
     if (request.has_google_play())
-        response.set_status(Validate(backend, caller, request.storeproductid(), request.google_play()));
+        response.set_status(Validate(backend, caller, request));
     else if (request.has_mock() && backend.Settings.ObeysMockPurchases)
         response.set_status(request.mock().status());
     return response;

@@ -8,6 +8,8 @@
 
 #include "BR/Rpc/Cindral/PurchaseV2/purchase_service.pb.h"
 
+#include <gmock/gmock.h>
+
 namespace Tests {
 namespace {
 
@@ -50,6 +52,7 @@ protected:
         Engine::MainThread::RunPosted();
         *request.mutable_context() = device.Context();
         request.set_storeproductid(productId);
+        request.set_internalproductid("the game's " + productId);
         return request;
     }
 
@@ -74,12 +77,15 @@ protected:
         return error.code();
     }
 
-    int Subscriptions(const Device& device) {
+    std::vector<std::string> Subscriptions(const Device& device) {
         ActiveSubscriptionsRequest request;
         *request.mutable_context() = device.Context();
-        return Call<ActiveSubscriptionsResponse>(device, "cindral.purchaseV2.PurchaseService/ActiveSubscriptions",
-                                                 request)
-            ->active_subscriptions_size();
+        const auto answer = Call<ActiveSubscriptionsResponse>(
+            device, "cindral.purchaseV2.PurchaseService/ActiveSubscriptions", request);
+        std::vector<std::string> ids;
+        for (const ActiveSubscription& subscription : answer->active_subscriptions())
+            ids.push_back(subscription.id());
+        return ids;
     }
 };
 
@@ -132,9 +138,9 @@ TEST_F(PurchasesTest, ASubscriptionRunsOnceItIsConfirmed) {
     const Device alice = NewPlayer(1);
     const ValidationRequest purchase = Buy(alice, "club");
     EXPECT_EQ(Validate(alice, purchase), "VALID_NOT_SYNCED");
-    EXPECT_EQ(Subscriptions(alice), 0);
+    EXPECT_THAT(Subscriptions(alice), testing::IsEmpty());
     EXPECT_EQ(Confirm(alice, purchase.google_play().order_id()), 0);
-    EXPECT_EQ(Subscriptions(alice), 1);
+    EXPECT_THAT(Subscriptions(alice), testing::ElementsAre("the game's club"));
 }
 
 struct MockPurchasesTest : PurchasesTest {
