@@ -44,18 +44,16 @@ fs::path ContentCache::FileOf(std::string_view name, std::string_view version) c
 }
 
 bool ContentCache::Contains(std::string_view name, std::string_view version) const {
+    const fs::path file = FileOf(name, version);
     std::error_code error;
-    return fs::is_regular_file(FileOf(name, version), error);
-}
-
-void ContentCache::MarkUsed(std::string_view name, std::string_view version) const {
-    std::error_code error;
-    fs::last_write_time(FileOf(name, version), fs::file_time_type::clock::now(), error);
+    if (!fs::is_regular_file(file, error))
+        return false;
+    fs::last_write_time(file, fs::file_time_type::clock::now(), error);
+    return true;
 }
 
 std::optional<std::string> ContentCache::Read(std::string_view name, std::string_view version) const {
-    MarkUsed(name, version);
-    return ReadWholeFile(FileOf(name, version));
+    return Contains(name, version) ? ReadWholeFile(FileOf(name, version)) : std::nullopt;
 }
 
 bool ContentCache::Store(std::string_view name, std::string_view version, std::string_view bytes) const {

@@ -21,10 +21,10 @@ public:
     ContentCache();
     explicit ContentCache(std::filesystem::path folder) : _folder(std::move(folder)) {}
 
+    // These count as uses: who asks for a bundle needs it, perhaps later.
     bool Contains(std::string_view name, std::string_view version) const;
-    void MarkUsed(std::string_view name, std::string_view version) const;
-    /// Counts as a use.
     std::optional<std::string> Read(std::string_view name, std::string_view version) const;
+
     /// Takes the place of the name's other versions; false when it can't be written.
     bool Store(std::string_view name, std::string_view version, std::string_view bytes) const;
 

@@ -67,14 +67,6 @@ void AssetBundleListConfig::VisitFields(FieldVisitor& fields) {
     BaseConfig::VisitFields(fields);
 }
 
-std::string AssetBundleParsedData::ToString() const {
-    std::string text =
-        "AssetBundleData: \n- name: " + Name + "\n- version: " + std::to_string(Version) + "\n- dependencies: \n";
-    for (const std::string& dependency : Dependencies)
-        text += "\t" + dependency + "\n";
-    return text;
-}
-
 void AssetBundlesParsedData::Load(const std::vector<AssetBundleConfig>& list) {
     for (const AssetBundleConfig& entry : list) {
         if (entry.Name.empty())
@@ -111,13 +103,6 @@ std::vector<std::string> AssetBundlesParsedData::Merge(const AssetBundlesParsedD
 const AssetBundleParsedData* AssetBundlesParsedData::Find(std::string_view name) const {
     const auto found = find(name);
     return found == end() ? nullptr : &found->second;
-}
-
-std::string AssetBundlesParsedData::ToString() const {
-    std::string text;
-    for (const auto& [name, data] : *this)
-        text += data.ToString() + "\n";
-    return text;
 }
 
 } // namespace Brindle::AssetBundlesClient

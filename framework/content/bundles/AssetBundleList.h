@@ -54,8 +54,6 @@ struct AssetBundleParsedData {
     std::set<std::string> Dependencies = {};
     /// The server's copy is used, not the package's.
     bool RemoteIsNewest = false;
-
-    std::string ToString() const;
 };
 
 class AssetBundlesParsedData : public std::map<std::string, AssetBundleParsedData, std::less<>> {
@@ -66,7 +64,6 @@ public:
     std::vector<std::string> Merge(const AssetBundlesParsedData& remote);
 
     const AssetBundleParsedData* Find(std::string_view name) const;
-    std::string ToString() const;
 };
 
 } // namespace Brindle::AssetBundlesClient

@@ -54,8 +54,6 @@ bool BundleStore::IsCached(const CatalogBundle& bundle) const {
     return _cache.Contains(CacheNameOf(bundle), bundle.Sha256);
 }
 
-void BundleStore::MarkUsed(const CatalogBundle& bundle) const { _cache.MarkUsed(CacheNameOf(bundle), bundle.Sha256); }
-
 std::int64_t BundleStore::DownloadedBytes(const CatalogBundle& bundle) const {
     if (const auto running = _downloads.find(IdOf(bundle)); running != _downloads.end())
         return std::min(running->second.Request.DownloadedBytes(), bundle.Size);

@@ -45,7 +45,6 @@ public:
     explicit BundleStore(Network::IHttpClient& client) : _client(client) {}
 
     bool IsCached(const CatalogBundle& bundle) const;
-    void MarkUsed(const CatalogBundle& bundle) const;
     /// Of a bundle that is on its way or in the cache.
     std::int64_t DownloadedBytes(const CatalogBundle& bundle) const;
 

@@ -108,11 +108,6 @@ std::optional<std::int64_t> ContentSystem::GetDownloadSize(const std::string& ke
     return size;
 }
 
-void ContentSystem::MarkUsed(const std::string& key) const {
-    for (const CatalogBundle& bundle : DistinctBundles(Require(key)))
-        _store->MarkUsed(bundle);
-}
-
 KeyDownload ContentSystem::DownloadDependencies(const std::string& key) {
     const auto bundles = MissingBundles(key);
     return {Download(bundles), bundles};

@@ -51,8 +51,6 @@ public:
 
     /// The bytes that the key's bundles still lack; none for an unknown key.
     std::optional<std::int64_t> GetDownloadSize(const std::string& key) const;
-    /// What is cached of it stays as if it had been opened now.
-    void MarkUsed(const std::string& key) const;
     /// Raises an `InvalidKeyException`.
     KeyDownload DownloadDependencies(const std::string& key);
     std::int64_t DownloadedBytes(const KeyDownload& download) const;

@@ -22,7 +22,6 @@ std::int64_t DownloadRequestsBatch::ComputeRequiredDownloadSize() {
             Log::e("The download can't be measured: no catalog has the key '" + key + "'.");
             return _downloadTotalSize = -1;
         }
-        _content->MarkUsed(key);
         _downloadTotalSize += *size;
         if (*size > 0)
             _downloadKeys.push_back({key, *size});

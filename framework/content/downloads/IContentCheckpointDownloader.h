@@ -23,6 +23,9 @@ struct CheckpointDownloadRequest {
     /// Tells requests apart.
     std::string Checkpoint;
     std::vector<ContentKey> Requests;
+
+    /// For references in a configuration.
+    const std::string& GetId() const { return Checkpoint; }
 };
 
 class IPreDownloadRequestHandle;

@@ -8,6 +8,7 @@
 #include "framework/backend/http/HttpRequest.h"
 #include "framework/backend/http/HttpResponse.h"
 #include "framework/backend/http/IHttpClient.h"
+#include "framework/content/Register.h"
 #include "framework/content/bundles/AssetBundleManagerInstaller.h"
 #include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/dependency/Service.h"
@@ -15,6 +16,7 @@
 
 #include "engine/assets/Background.h"
 #include "engine/assets/Registry.h"
+#include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/base/Application.h"
@@ -67,7 +69,8 @@ protected:
     AssetBundleManagerTest() {
         Application::Current().persistentFolder = _folder / "data";
         Application::Current().packagedFolder = _folder / "package";
-        static const bool isRegistered = (RegisterGraphics(Registry::Current()), RegisterUi(Registry::Current()), true);
+        static const bool isRegistered = (RegisterGraphics(Registry::Current()), RegisterUi(Registry::Current()),
+                                          RegisterContent(Registry::Current()), true);
         (void)isRegistered;
     }
     ~AssetBundleManagerTest() override {
@@ -154,9 +157,10 @@ TEST_F(AssetBundleManagerTest, OnlyAHigherVersionComesFromTheServer) {
     }
     EXPECT_FALSE(Bundles().GetAssetBundleParsedData("zero"));
 
-    AssetBundleListConfig kept; // as an asset
-    kept.AssetBundleConfig = {{"same", "6", {}}, {"newer", "1", {}}};
-    Bundles().Init(kept);
+    WriteWholeFile(_folder / "package/kept.asset", R"(AssetBundleListConfig {
+        bundles: [{ name: "same", version: "6" }, { name: "newer", version: "1" }]
+    })");
+    Bundles().Init(*Resources::Require<AssetBundleListConfig>("kept"));
     EXPECT_TRUE(Bundles().GetAssetBundleParsedData("same")->RemoteIsNewest);
     EXPECT_EQ(Bundles().GetAssetBundleParsedData("newer")->Version, 5);
     EXPECT_EQ(Bundles().GetMergeIssues(), std::vector<std::string>{"'Remote:' 'older' - 'Local:' 'same' dependency."});
@@ -278,6 +282,20 @@ TEST_F(AssetBundleManagerTest, ACachedFileThatDoesNotOpenIsDeleted) {
     EXPECT_EQ(cache.Size(), 0u);
     Ask("a");
     EXPECT_EQ(_network.open.size(), 1u);
+}
+
+TEST_F(AssetBundleManagerTest, WhatTheConfigurationRequiresDoesNotExpire) {
+    const ContentAssets::ContentCache cache;
+    for (const char* name : {"yearly", "old"})
+        cache.Store(name, "1", Words(name));
+    for (const auto& entry : fs::recursive_directory_iterator(_folder / "data/ContentCache"))
+        if (entry.is_regular_file())
+            fs::last_write_time(entry, fs::file_time_type::clock::now() - std::chrono::days(200));
+    Start("[]", R"([{"name": "yearly", "version": 1}, {"name": "old", "version": 1}])");
+    Configure(R"("bundles_required": {"bundles_required": [{"name": "yearly"}]})");
+    cache.RemoveUnusedFor(std::chrono::days(150));
+    EXPECT_TRUE(Bundles().IsAssetBundleDownloaded("yearly"));
+    EXPECT_FALSE(Bundles().IsAssetBundleDownloaded("old"));
 }
 
 TEST_F(AssetBundleManagerTest, ANewerConfigurationReplacesWhatIsInMemory) {

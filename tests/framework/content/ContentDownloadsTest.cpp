@@ -157,6 +157,24 @@ TEST_F(ContentDownloadsTest, ACancelOrARestartClosesThePromptAndStartsNothing) {
     EXPECT_EQ(running->heard, "started Succeeded");
 }
 
+TEST_F(ContentDownloadsTest, AKeyThatACatalogDropsMeanwhileIsPassedOver) {
+    Config().RemoteCatalogName = "catalog.json";
+    Start();
+    const auto load = [this](const std::string& catalog) {
+        Content().LoadCatalog({}).Forget();
+        Answer("catalog.json", catalog);
+    };
+    const std::string old = _catalog.dump();
+    PublishTexts({"late"});
+    load(_catalog.dump());
+    const auto watcher = Download({"late", "a"}, true);
+    load(old);
+    const ExpectedLog gone("No catalog has the key 'late'");
+    _around.dialog->Press();
+    Deliver("a");
+    EXPECT_EQ(watcher->heard, "started paused resumed Succeeded");
+}
+
 TEST_F(ContentDownloadsTest, ACancelledDownloadIsNoLongerHeardButArrives) {
     Start();
     const CancellationSource source;

@@ -153,6 +153,28 @@ TEST_F(ContentLoadingTest, TheRemoteCatalogComesFirstAtEveryStart) {
     EXPECT_TRUE(slow.IsCancelled());
 }
 
+TEST_F(ContentLoadingTest, TheGameGoesOnWithoutAPackagedCatalog) {
+    _catalog = "damaged";
+    const ExpectedLog damage("The catalog is damaged"), failure("Failed to initialize ContentAssets Service");
+    Start();
+    const ExpectedLog unknown("No catalog has the key 'a'");
+    EXPECT_EQ(TextOf(Ask("a")), "failed");
+}
+
+TEST_F(ContentLoadingTest, TheConfigurationIsTheInstallersOrTheGames) {
+    _installer->Settings.UseStaticContentConfiguration = false;
+    {
+        const ExpectedLog failure("Missing dependency Brindle.ContentAssets.IContentConfigProvider");
+        EXPECT_THROW(Start(), Exception);
+    }
+    ContentAssetsInstaller::StaticContentConfig own;
+    own.RemoteCatalogName = "own.json";
+    Start([&](auto& container) { container.template Bind<IContentConfigProvider>().ToInstance(&own); });
+    Content().LoadCatalog({}).Forget();
+    EXPECT_THAT(Asked(), ElementsAre("own.json"));
+    End();
+}
+
 TEST_F(ContentLoadingTest, ATransformerMayRedirectPackagedAssets) {
     struct : Object, IResourceLocationTransformer {
         std::optional<std::string> Handle(const std::string& id) const override {
@@ -228,22 +250,26 @@ TEST_F(ContentLoadingTest, FailuresAreLoggedButForThoseOfTheConnectionOnceTheGam
     EXPECT_FALSE(sprite.Result()->Succeeded());
 }
 
-TEST_F(ContentLoadingTest, WhatNobodyLoadsExpires) {
-    PublishTexts({"used", "unused"});
+TEST_F(ContentLoadingTest, WhatNobodyNeedsExpires) {
+    PublishTexts({"used", "needed", "unused"});
     Start();
-    for (const char* name : {"used", "unused"}) {
+    std::int64_t size = 0;
+    for (const char* name : {"used", "needed", "unused"}) {
         Ask(name);
         Deliver(name);
+        size += SizeOf(name);
     }
-    EXPECT_EQ(SystemInfo::Current().assetCacheSize(), static_cast<std::uint64_t>(SizeOf("used") + SizeOf("unused")));
+    EXPECT_EQ(SystemInfo::Current().assetCacheSize(), static_cast<std::uint64_t>(size));
     for (const fs::path& file : CachedFiles())
         fs::last_write_time(file, fs::file_time_type::clock::now() - std::chrono::days(151));
     Start();
     Ask("used");
+    Content().DownloadContent({KeyOf("needed")}, {}, nullptr); // as the start does
     Frames();
     _appEvents->TriggerGameWasLoaded();
     Frames();
     EXPECT_EQ(Missing("used"), 0);
+    EXPECT_EQ(Missing("needed"), 0);
     EXPECT_EQ(Missing("unused"), SizeOf("unused"));
 }
 

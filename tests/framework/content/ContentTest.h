@@ -209,9 +209,9 @@ protected:
     std::optional<Tests::FakeAppEvents> _appEvents;
     nlohmann::json _catalog = {{"assets", nlohmann::json::array()}};
     std::map<std::string, std::string> _zips;
+    std::shared_ptr<ContentAssetsInstaller> _installer = std::make_shared<ContentAssetsInstaller>();
 
 private:
-    std::shared_ptr<ContentAssetsInstaller> _installer = std::make_shared<ContentAssetsInstaller>();
     std::optional<Tests::TestServices> _services;
 };
 

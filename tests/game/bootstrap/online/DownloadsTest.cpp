@@ -155,6 +155,15 @@ TEST_F(BundleDownloadsTest, ASceneComesWithItsPictureAndTheGameMayEndDuringADown
     EXPECT_EQ(stall->GetScene()->Name(), "fair");
     EXPECT_EQ(WidthOf(*stall->Get<Image>()), 77);
 
+    error.reset();
+    SceneObject::Create("guest");
+    World::Current().StartRoutine(Service<AssetBundleManager>().LoadLevelAsyncRequest(
+        "fair", "fair", AssetBundlesClient::LoadSceneBundleMode::Single, [&](auto& load) { error = load.Error; }));
+    PlayUntil([&] { return error.has_value(); });
+    Play("frames 2");
+    EXPECT_TRUE(World::Current().FindObject("stall"));
+    EXPECT_FALSE(World::Current().FindObject("guest"));
+
     Fault("basegame/android_etc/2/slow", R"("delay": 60)");
     Service<AssetBundleManager>().LoadAssetBundle("slow");
     Service<AssetBundleManager>().Dispose();
