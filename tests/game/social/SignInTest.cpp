@@ -15,6 +15,7 @@
 #include "tests/support/ApplePhone.h"
 #include "tests/support/Warnings.h"
 
+#include "framework/integrations/providers/google/IGoogle.h"
 #include "framework/login/IAccountDeleter.h"
 
 #include "engine/graphics/Sprite.h"
@@ -62,6 +63,10 @@ protected:
 
     void Type(const std::string& choice, const std::string& text) {
         Connection().Login(SocialActionSource::Settings);
+        Answer(choice, text);
+    }
+    /// In the dialog.
+    void Answer(const std::string& choice, const std::string& text) {
         Tap(choice);
         PlayUntilShowing("local_account.go_on");
         Engine::World::Current().FindComponents<Engine::InputField>().back()->SetText(text); // the top screen's
@@ -115,6 +120,19 @@ TEST_F(SignInTest, TheKeyBringsTheProgressToAnotherDevice) {
     PlayUntil([] { return Player().CurrentLevel() == 12; });
     EXPECT_EQ(UserId(), ada);
     EXPECT_EQ(server.Value("SELECT count(*) FROM devices WHERE user_id = " + ada), "2");
+}
+
+TEST_F(SignInTest, TheGamesAccountIsLinkedByItsButton) {
+    LaunchAsGiven();
+    PushPopup("SettingsPopup");
+    Play("wait SettingsPopup\nframes 30\ntap SettingsPopup/games");
+    Answer("local_account.new", "Ada");
+    PlayUntilShowing("local_account.key_about");
+    Tap("local_account.go_on");
+    const std::string provider = std::to_string(br::rpc::cindral::User::Link::GOOGLE);
+    PlayUntil([&] { return server.Value("SELECT count(*) FROM links WHERE provider = " + provider) == "1"; });
+    EXPECT_TRUE(Service<Google::IGoogle>().IsConnected());
+    EXPECT_FALSE(Connection().IsConnected());
 }
 
 TEST_F(SignInTest, TheNamePopupOffersTheNameOfAnAccountThatIsConnectedInIt) {

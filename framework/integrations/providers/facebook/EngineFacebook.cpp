@@ -98,13 +98,12 @@ Task<ErrorPtr> EngineFacebook::LogInByDialog() {
 }
 
 Task<ErrorPtr> EngineFacebook::ReadPeople(std::string whose, AttrDic& reply) {
-    const Answer answer =
-        co_await _client->AskGraph(std::move(whose) + "?fields=id,name," + PictureFields(), "GET", {});
-    if (ErrorPtr error = ErrorOf(answer))
-        co_return error;
     try {
-        reply = ParseJson(answer.text);
-        co_return nullptr;
+        const Answer answer =
+            co_await _client->AskGraph(std::move(whose) + "?fields=id,name," + PictureFields(), "GET", {});
+        if (answer.error.empty())
+            reply = ParseJson(answer.text);
+        co_return ErrorOf(answer);
     } catch (const Exception&) {
         co_return Error::FromException(std::current_exception());
     }
@@ -228,9 +227,18 @@ void EngineFacebook::LoadPhoto(const std::string& userId, FacebookPhotoDelegate 
 
 Task<> EngineFacebook::AskForPhoto(std::string userId, FacebookPhotoDelegate cbk) {
     const std::string size = std::to_string(_userPhotoSize);
-    const Answer answer = co_await _client->AskGraph(
-        userId + "/picture", "GET", {{"redirect", "1"}, {"type", "square"}, {"width", size}, {"height", size}});
-    cbk(answer.picture.empty() ? nullptr : Texture::FromFile(answer.picture), ErrorOf(answer));
+    std::shared_ptr<Texture> photo;
+    ErrorPtr error;
+    try {
+        const Answer answer = co_await _client->AskGraph(
+            userId + "/picture", "GET", {{"redirect", "1"}, {"type", "square"}, {"width", size}, {"height", size}});
+        error = ErrorOf(answer);
+        if (!answer.picture.empty())
+            photo = Texture::FromFile(answer.picture);
+    } catch (const Exception&) {
+        error = Error::FromException(std::current_exception());
+    }
+    cbk(photo, error);
 }
 
 // --- Requests --------------------------------------------------------------------------------------------------------

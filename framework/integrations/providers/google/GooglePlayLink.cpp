@@ -32,6 +32,7 @@ Task<> GooglePlayLink::LogIn(ErrorDelegate callback) {
         error = std::make_shared<Error>("failed to login");
     }
     _friends = std::move(friends);
+    _friendsOf = HasData() ? _google->LocalUser()->id : "";
     if (callback)
         callback(error);
 }
@@ -44,8 +45,8 @@ void GooglePlayLink::Logout() {
 void GooglePlayLink::UpdateUser(Login::User& user) {
     if (!_google->IsConnected() || !_google->LocalUser())
         return;
-    std::vector<GoogleUser> known{*_google->LocalUser()};
-    known.insert(known.end(), _friends.begin(), _friends.end());
+    std::vector<GoogleUser> known = Friends();
+    known.push_back(*_google->LocalUser());
     for (const GoogleUser& each : known)
         if (user.HasLink(kProvider, each.id))
             return user.AddName(kProvider, each.name);
@@ -67,8 +68,12 @@ void GooglePlayLink::AddLinkData(Login::LinkRequest& request) {
     google.set_access_token(_google->AccessToken());
 }
 
+std::vector<GoogleUser> GooglePlayLink::Friends() const {
+    return HasData() && _google->LocalUser()->id == _friendsOf ? _friends : std::vector<GoogleUser>();
+}
+
 void GooglePlayLink::GetFriendsData(std::vector<Login::Account>& accounts) {
-    for (const GoogleUser& each : _friends)
+    for (const GoogleUser& each : Friends())
         accounts.push_back({kProvider, each.id});
 }
 

@@ -27,11 +27,14 @@ public:
 private:
     void Init() { Follow(*_google); }
     Task<> LogIn(ErrorDelegate callback);
+    /// None when another account has been connected since they were read.
+    std::vector<GoogleUser> Friends() const;
 
     bool _silent;
     IGoogle* _google = nullptr;
     /// As the last login found them.
     std::vector<GoogleUser> _friends;
+    std::string _friendsOf;
 };
 
 using GooglePlayButtonAvailability = Login::LoginButtonAvailability<IGoogle>;

@@ -47,7 +47,7 @@ void EngineGoogle::InjectMembers(Dependency::Injector& injector) {
 Task<bool> EngineGoogle::Login(bool silent, CancellationToken cancellationToken) {
     if (_client->IsAuthenticated())
         co_return true;
-    _isConnecting = true;
+    SetConnecting(true);
     try {
         const bool isAuthenticated = co_await WithCancellation(_client->Authenticate(silent), cancellationToken);
         if (!isAuthenticated)
@@ -60,12 +60,16 @@ Task<bool> EngineGoogle::Login(bool silent, CancellationToken cancellationToken)
         if (_accessToken.empty())
             throw InvalidOperationException("Error when requesting access token.");
     } catch (...) {
-        _isConnecting = false;
+        SetConnecting(false);
         throw;
     }
-    _isConnecting = false;
-    _stateChange();
+    SetConnecting(false);
     co_return true;
+}
+
+void EngineGoogle::SetConnecting(bool isConnecting) {
+    _isConnecting = isConnecting;
+    _stateChange();
 }
 
 void EngineGoogle::Logout() {

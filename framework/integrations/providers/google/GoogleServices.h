@@ -52,6 +52,8 @@ private:
     Task<> TrackPlayerStats();
     Task<GoogleLeaderboard> LoadScores(std::string leaderboardId, IPlayGamesClient::LeaderboardPage page);
 
+    void SetConnecting(bool isConnecting);
+
     IPlayGamesClient* _client = nullptr;
     ServerEvents::IEventTracker* _eventTracker = nullptr;
     Network::IHttpClient* _http = nullptr;

@@ -42,6 +42,11 @@ TEST_F(AppleTest, TheLinkTellsWhoHasSignedIn) {
 
     AppleSignIn::AppleSignInController().SwitchConnection();
     EXPECT_THAT(states, ElementsAre(Login::LinkState::Connected, Login::LinkState::Disconnected));
+    AppleSignIn::AppleSignInController().SwitchConnection();
+    EXPECT_TRUE(phone.isConnected);
+    int code = 0;
+    link.UpdateUserPhoto(nullptr, 100, [&](const ErrorPtr& error) { code = error->Code; });
+    EXPECT_EQ(code, AppleSignIn::AppleSignInErrorCode::kUnavailable);
 }
 
 TEST_F(AppleTest, WithoutAServiceNobodySignsIn) {

@@ -1,5 +1,6 @@
 #include "tests/framework/integrations/IntegrationTest.h"
 
+#include "framework/core/io/IOInstaller.h"
 #include "framework/dependency/Injector.h"
 #include "framework/integrations/providers/ProviderInstallers.h"
 #include "framework/integrations/providers/facebook/FacebookLink.h"
@@ -9,6 +10,7 @@
 using namespace Brindle;
 using namespace Brindle::Facebook;
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -32,9 +34,15 @@ struct Client : Object, IFacebookClient {
     }
     Task<Answer> RetrieveLoginStatus() override { co_return Answer{.error = "nobody"}; }
     void LogOut() override { isLoggedIn = false; }
-    Task<Answer> AskGraph(std::string path, std::string, std::map<std::string, std::string>) override {
+    Task<Answer> AskGraph(std::string path, std::string method, std::map<std::string, std::string> fields) override {
+        if (isFaulty)
+            throw InvalidOperationException("a faulty client");
         if (isSlow)
             co_await lateAnswer.GetTask();
+        if (path.ends_with("/picture"))
+            co_return Answer{.picture = R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"/>)"};
+        if (method == "POST")
+            co_return Answer{.text = R"({"said": ")" + fields["message"] + "\"}"};
         co_return Answer{.text = path.starts_with("me?") ? profile : R"({"data": )" + friends + "}"};
     }
     Task<Answer> ShowAppRequest(AppRequest request) override {
@@ -50,7 +58,7 @@ struct Client : Object, IFacebookClient {
     bool isInitialized = false, isLoggedIn = false;
     int dialogs = 0;
     Answer login;
-    bool isSlow = false;
+    bool isSlow = false, isFaulty = false;
     TaskCompletion<> lateAnswer;
     std::string profile = R"({"id": "7", "name": "Ada", "picture": {"data": {"url": "http://a"}}})";
     std::string friends = R"([{"id": "8", "name": "Ben"}, {"id": "8"}])";
@@ -139,6 +147,44 @@ TEST_F(FacebookTest, FriendsWhoComeAfterALogoutAreNobodys) {
     EXPECT_EQ(facebook->GetFriendsIds(), "");
 }
 
+TEST_F(FacebookTest, TheNextAccountHasFriendsOfItsOwn) {
+    LogIn();
+    EXPECT_EQ(facebook->GetFriendsIds([](const FacebookUser& user) { return user.Name.empty(); }), "");
+    client.isLoggedIn = false; // the network has ended the session
+    client.profile = R"({"id": "9"})";
+    client.friends = "[]";
+    LogIn();
+    EXPECT_EQ(facebook->GetFriendsIds(), "");
+}
+
+TEST_F(FacebookTest, AFaultyClientIsAnError) {
+    LogIn();
+    client.isFaulty = true;
+    std::vector<std::string> errors;
+    const auto note = [&](const ErrorPtr& error) { errors.push_back(error ? error->Msg : ""); };
+    facebook->RefreshFriends(note);
+    for (const char* id : {"8", ""})
+        facebook->LoadPhoto(id, [&](auto, const ErrorPtr& error) { note(error); });
+    EXPECT_THAT(errors, ElementsAre(HasSubstr("a faulty client"), HasSubstr("a faulty client"), "Invalid userId"));
+}
+
+TEST_F(FacebookTest, TheLinkKeepsPicturesAsFiles) {
+    End();
+    installer->Settings.LoginLink = true;
+    Install({std::make_shared<IO::IOInstaller>(), installer});
+    auto& link = Service<Login::ILink>();
+    const auto photoOf = [&](std::vector<Login::Account> accounts) {
+        const auto user = std::make_shared<Login::User>(42, accounts);
+        std::string outcome = "nothing";
+        link.UpdateUserPhoto(user, 100, [&](const ErrorPtr& error) {
+            outcome = error ? error->Msg : std::filesystem::path(user->PhotoPath()).filename().string();
+        });
+        return outcome;
+    };
+    EXPECT_EQ(photoOf({{link.Provider(), "8"}}), "42_100.png");
+    EXPECT_EQ(photoOf({}), "");
+}
+
 TEST_F(FacebookTest, PermissionsAreThoseOfTheLogin) {
     std::string outcome;
     const auto ask = [&](const std::string& permission) {
@@ -184,6 +230,17 @@ TEST_F(FacebookTest, RequestsTakeTheirOutcome) {
     request->SetStringTo("4,,5");
     EXPECT_EQ(request->To.size(), 3);
     EXPECT_FALSE(request->AddTo("4"));
+
+    const auto post = std::make_shared<FacebookWallPost>("Lexmoor", "I won");
+    post->AddAction("Play", "https://a.example");
+    EXPECT_EQ(post->GetActionsJson(), R"([{"name":"Play","link":"https://a.example"}])");
+    facebook->PostOnWallWithDialog(post, [&](auto, const ErrorPtr& error) { code = error->Code; });
+    EXPECT_EQ(code, FacebookErrors::DialogCancelled);
+
+    const auto query = std::make_shared<FacebookGraphQuery>("me/feed", FacebookGraphQuery::MethodType::POST);
+    query->AddParam("message", "a,b&c=d");
+    facebook->QueryGraph(query, nullptr);
+    EXPECT_EQ(query->Response.GetValue("said").ToString(), "a,b&c=d");
 }
 
 } // namespace

@@ -7,6 +7,8 @@
 #include "framework/integrations/providers/ProviderInstallers.h"
 #include "framework/integrations/providers/google/GooglePlayLink.h"
 
+#include "BR/Rpc/Cindral/user_service.pb.h"
+
 using namespace Brindle;
 using testing::ElementsAre;
 
@@ -14,13 +16,13 @@ namespace {
 
 /// Shows a dialog that only the test answers.
 struct Client : Object, IPlayGamesClient {
-    bool IsAuthenticated() const override { return false; }
+    bool IsAuthenticated() const override { return !player.id.empty(); }
     Task<bool> Authenticate(bool) override { return dialog.GetTask(); }
-    void SignOut() override {}
-    std::optional<Profile> LocalPlayer() const override { return Profile{"7", "Ada"}; }
+    void SignOut() override { player = {}; }
+    std::optional<Profile> LocalPlayer() const override { return player; }
     std::string ServerAuthCode() const override { return "secret"; }
     Task<std::optional<Statistics>> LoadStatistics() override { co_return Statistics{.numberOfPurchases = 2}; }
-    Task<std::optional<std::vector<Profile>>> LoadFriends() override { co_return std::nullopt; }
+    Task<std::optional<std::vector<Profile>>> LoadFriends() override { co_return std::vector{Profile{"8", "Ben"}}; }
     Task<std::optional<std::vector<Achievement>>> LoadAchievements() override { co_return std::nullopt; }
     Task<bool> ReportProgress(std::string, double) override { co_return false; }
     Task<bool> IncrementAchievement(std::string, int) override { co_return false; }
@@ -36,7 +38,14 @@ struct Client : Object, IPlayGamesClient {
     void ShowLeaderboard(std::string) override {}
     void IncrementEvent(std::string, std::uint32_t) override {}
 
+    /// The player chooses this account; none refuses.
+    void Answer(Profile chosen) {
+        player = std::move(chosen);
+        std::exchange(dialog, {}).TrySetResult(IsAuthenticated());
+    }
+
     TaskCompletion<bool> dialog;
+    Profile player;
 };
 
 struct Web : Object, Network::IHttpClient {
@@ -76,6 +85,49 @@ TEST_F(GoogleTest, ACancelledLoginDoesntWaitForTheDialog) {
     EXPECT_FALSE(google.IsConnecting());
 }
 
+TEST_F(GoogleTest, ButtonsHearOfEachChange) {
+    auto& google = Service<Google::IGoogle>();
+    std::string states;
+    google.StateChangeEvent().Add([&] {
+        states += google.IsConnecting() ? "connecting " : google.IsConnected() ? "connected " : "nobody ";
+    });
+    const auto silent = google.Login(true);
+    client.Answer({});
+    EXPECT_THROW(silent.Result(), InvalidOperationException);
+    google.Login(false).Forget();
+    client.Answer({"7", "Ada"});
+    google.Logout();
+    EXPECT_EQ(states, "connecting nobody connecting connected nobody ");
+}
+
+TEST_F(GoogleTest, TheLinkKnowsTheFriendsOfWhoIsConnected) {
+    End();
+    installer->Settings.LoginLink = true;
+    Install({installer});
+    auto& link = Service<Login::ILink>();
+    const auto friends = [&] {
+        std::vector<Login::Account> accounts;
+        link.GetFriendsData(accounts);
+        return accounts.size();
+    };
+    link.Login(nullptr);
+    client.Answer({"7", "Ada"});
+    EXPECT_EQ(friends(), 1);
+    Login::User ben(2, {{link.Provider(), "8"}});
+    link.UpdateUser(ben);
+    EXPECT_EQ(ben.Name(), "Ben");
+    Login::LinkRequest request;
+    link.AddLinkData(request);
+    EXPECT_EQ(request.google().external_id() + " " + request.google().access_token(), "7 secret");
+
+    link.Logout();
+    EXPECT_EQ(link.State(), Login::LinkState::Disconnected);
+    Google::GooglePlayLoginController().SwitchConnection(); // past the link
+    client.Answer({"9", "Cid"});
+    EXPECT_EQ(link.State(), Login::LinkState::Connected);
+    EXPECT_EQ(friends(), 0) << "they are the last account's";
+}
+
 TEST_F(GoogleTest, AnAchievementSaysWhatIsToDoOrDone) {
     Google::GoogleAchievement first;
     first.achievedDescription = "Ten words";
@@ -88,14 +140,14 @@ TEST_F(GoogleTest, AnAchievementSaysWhatIsToDoOrDone) {
 TEST_F(GoogleTest, AchievementsAreResetWhereTheInstallerSays) {
     auto& google = Service<Google::IGoogle>();
     google.Login(false, {}).Forget();
-    client.dialog.TrySetResult(true);
+    client.Answer({"7", "Ada"});
     EXPECT_TRUE(google.ResetAchievement("first/word").Result());
     EXPECT_THAT(web.urls, ElementsAre("https://games.example/games/v1management/achievements/first%2Fword/reset"));
 }
 
 TEST_F(GoogleTest, ALoginTellsHowThePlayerPlays) {
     Service<Google::IGoogle>().Login(false, {}).Forget();
-    client.dialog.TrySetResult(true);
+    client.Answer({"7", "Ada"});
     EXPECT_THAT(TakeEvents(), ElementsAre(testing::AllOf(testing::StartsWith("user.google_player_stats"),
                                                          testing::HasSubstr(R"("number_purchases":2)"))));
 }
