@@ -32,7 +32,10 @@ constexpr std::pair<const char*, const char*> kParameters[] = {
     {"af_referrer_customer_id", "customerID"},
     {"af_referrer_name", "referrerName"},
     {"af_referrer_image_url", "referrerImageUrl"},
+    {"af_web_dp", "af_web_dp"},
 };
+/// The game's own parameters begin with it.
+constexpr std::string_view kOwnParameter = "br_";
 
 std::filesystem::path RecordFile() { return ServicesFolder() / "attribution.json"; }
 
@@ -41,11 +44,11 @@ bool IsNumber(const std::string& text) {
 }
 
 /// Anybody may have written the link.
-std::optional<AttributionLink> ReadLink(const std::string& text) {
+std::optional<AttributionLink> ReadLink(const std::string& text, const std::vector<std::string>& hosts) {
     const auto uri = Brindle::Uri::Parse(text);
     const std::string plain = StringUtils::UnescapeUriData(text);
     const bool isUtf8 = Brindle::FromCodePoints(Brindle::ToCodePoints(plain)) == plain;
-    if (!uri || uri->Host != LocalAttribution::kHost || text.size() > kMaxLink || !isUtf8)
+    if (!uri || std::ranges::find(hosts, uri->Host) == hosts.end() || text.size() > kMaxLink || !isUtf8)
         return std::nullopt;
     TextDictionary parameters = TextDictionary::FromQuery(uri->Query);
     if (!IsNumber(parameters.Get("af_referrer_customer_id")))
@@ -64,7 +67,7 @@ std::optional<AttributionLink> ReadLink(const std::string& text) {
 
 void LocalAttribution::Init(const std::string&, const std::string&, IAttributionReceiver& receiver) {
     _receiver = &receiver;
-    _launchLink = ReadLink(Application::Current().launchUrl);
+    _launchLink = ReadLink(Application::Current().launchUrl, hosts);
     LoadRecord();
 }
 
@@ -118,6 +121,9 @@ void LocalAttribution::GenerateInviteLink(const TextDictionary& parameters) {
     TextDictionary query;
     for (const auto& [name, asked] : kParameters)
         if (const std::string value = parameters.Get(asked); !value.empty())
+            query.Set(name, value);
+    for (const auto& [name, value] : parameters)
+        if (name.starts_with(kOwnParameter))
             query.Set(name, value);
     const std::string link = parameters.Get("af_dp") + kHost + "?" + StringUtils::ToQuery(query);
     Answer([link](IAttributionReceiver& receiver) { receiver.OnInviteLinkGenerated(link); });

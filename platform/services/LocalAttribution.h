@@ -13,6 +13,9 @@ class LocalAttribution : public Object, public IAttributionClient {
 public:
     static constexpr const char* kHost = "af";
 
+    /// Whose links it reads.
+    std::vector<std::string> hosts = {kHost};
+
     void Init(const std::string& key, const std::string& appId, IAttributionReceiver& receiver) override;
     void Start() override;
     void Stop() override { _receiver = nullptr; }

@@ -43,7 +43,8 @@ void AppsFlyerInstaller::InstallBindings(Dependency::IBindingContainer& containe
     if (!Settings->Active)
         return;
     container.Bind<IInitializable>().ToInstance(this);
-    container.BindDefault<IAttributionClient>().ToSingle<LocalAttribution>();
+    container.BindDefault<IAttributionClient>().ToSingle<LocalAttribution>(
+        [this](auto&, LocalAttribution& client) { client.hosts = HostsOf(*Settings); });
     container.Bind<AppsFlyerInstallLinkGenerator>().ToSingle(
         [this](auto&, AppsFlyerInstallLinkGenerator& generator) { generator.BaseUrl = Settings->InstallLinks; });
 

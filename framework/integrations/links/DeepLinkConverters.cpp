@@ -22,13 +22,17 @@ void AddUnlessEmpty(TextDictionary& parameters, const char* key, const std::stri
 }
 
 /// Escapes what may not stand in an address, and leaves its own signs.
-std::string EscapeAction(std::string_view action) {
-    constexpr std::string_view kSigns = "/:?#[]@!$&'()*+,;=";
+std::string EscapeAction(std::string_view action, std::string_view signs = "/:?#[]@!$&'()*+,;=") {
     std::string escaped;
     for (const char c : action)
-        escaped += kSigns.find(c) != std::string_view::npos ? std::string(1, c)
-                                                            : StringUtils::EscapeUriData(std::string_view(&c, 1));
+        escaped += signs.find(c) != std::string_view::npos ? std::string(1, c)
+                                                           : StringUtils::EscapeUriData(std::string_view(&c, 1));
     return escaped;
+}
+
+/// Here "?" and "#" would end the action.
+std::string PathOf(std::string_view action) {
+    return (action.starts_with('/') ? "" : "/") + EscapeAction(action, "/:[]@!$&'()*+,;=");
 }
 
 } // namespace
@@ -95,7 +99,7 @@ bool HostDeepLinkConverter::Parse(std::string_view text, DeepLinkData& data) con
 }
 
 std::string PathDeepLinkConverter::Serialize(const DeepLinkData& data) const {
-    return Uri{_scheme, _host, "/" + EscapeAction(data.Action), GetQuery(data), {}}.ToString();
+    return Uri{_scheme, _host, PathOf(data.Action), GetQuery(data), {}}.ToString();
 }
 
 bool PathDeepLinkConverter::Parse(std::string_view text, DeepLinkData& data) const {
@@ -126,7 +130,7 @@ bool QueryDeepLinkConverter::Parse(std::string_view text, DeepLinkData& data) co
 void AndroidChromeDeepLinkConverter::InjectMembers(Dependency::Injector& injector) { injector.Optional(_appInfo); }
 
 std::string AndroidChromeDeepLinkConverter::Serialize(const DeepLinkData& data) const {
-    return Uri{"intent", _host, "/" + EscapeAction(data.Action), GetQuery(data), GetFragment(data)}.ToString();
+    return Uri{"intent", _host, PathOf(data.Action), GetQuery(data), GetFragment(data)}.ToString();
 }
 
 std::string AndroidChromeDeepLinkConverter::GetFragment(const DeepLinkData& data) const {

@@ -71,7 +71,7 @@ bool DeepLinkService::IsSound(const std::string& link) {
 }
 
 void DeepLinkService::OnAppSource(const AppEvents::AppSource& source) {
-    if (source.Url().empty() || !IsSound(source.Url()))
+    if (!IsSound(source.Url()))
         return;
     const std::string host = Uri::Parse(source.Url()).value_or(Uri()).Host;
     const auto isTheirs = [&](const auto* recoverer) {

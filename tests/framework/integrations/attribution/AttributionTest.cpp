@@ -115,6 +115,19 @@ TEST_F(AttributionTest, AnInvitationBringsANewPlayerAndItsAction) {
                                         "Referer=[DeepLinkReferrerData Id=12] Campaign=spring]"));
 }
 
+TEST_F(AttributionTest, AnInvitationKeepsThePageAndTheGamesOwnParameters) {
+    Start();
+    const auto invitation = Service<AppsFlyerInviteLinkGenerator>().GenerateUserInviteLink(
+        {{"deep_link_value", "play"}, {"af_dp", "lexmoor://"}, {"af_web_dp", "https://a.example"}, {"br_level", "12"}},
+        {});
+    Frame();
+    Start(invitation.Result());
+    Trigger();
+    app->TriggerGameWasLoaded();
+    EXPECT_THAT(game.links,
+                ElementsAre("[DeepLinkData Action=play level=12 Type=appsflyer WebFallback=https://a.example]"));
+}
+
 TEST_F(AttributionTest, OnlyTheFirstLaunchOfANewPlayerCounts) {
     Start();
     EXPECT_THAT(Trigger(), ElementsAre("Organic true  "));
@@ -146,8 +159,13 @@ TEST_F(AttributionTest, AProgramHasDomainsOfItsOwn) {
     own->Settings->OneLinkDomain = "links.example";
     own->Settings->OneLinkSubdomain = "pairs";
     own->Settings->InstallLinks = "https://install.example/";
+    const std::string link = "https://pairs.links.example/?deep_link_value=play";
+    Application::Current().launchUrl = link;
     Install({std::make_shared<Deeplink::DeepLinkInstaller>(), std::make_shared<Marketing::MarketingInstaller>(), own});
-    EXPECT_THAT(Service<AppsFlyerDeepLinkRecoverer>().Hosts(), testing::Contains("pairs.links.example"));
+    app->TriggerAppSource(AppEvents::AppSource(link, true));
+    Trigger();
+    app->TriggerGameWasLoaded();
+    EXPECT_THAT(game.links, ElementsAre("[DeepLinkData Action=play Type=appsflyer]"));
     EXPECT_EQ(Service<AppsFlyerInstallLinkGenerator>().GenerateInstallLink("page", ""),
               "https://install.example/" + Service<Hardware::IAppInfo>().StoreId() + "?pid=page");
 }

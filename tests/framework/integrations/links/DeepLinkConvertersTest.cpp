@@ -61,6 +61,8 @@ TEST(DeepLinkConverters, WriteWhatTheyRead) {
               "intent://go/invite?campaign=own&referrer_id=7&referrer_image=fox&webfallback=https%3A%2F%2Fa.b"
               "#Intent;scheme=lexmoor;S.browser_fallback_url=https%3A%2F%2Fa.b;end");
     EXPECT_EQ(query.Serialize({.Parameters = {{"a", "1"}}}), "a=1");
+    EXPECT_EQ(browser.Serialize(*browser.Parse("lexmoor://go/invite")), "intent://go/invite#Intent;scheme=lexmoor;end");
+    EXPECT_EQ(path.Serialize({.Action = "a?b#c", .Parameters = {{"d", "1"}}}), "https://lexmoor.invalid/a%3Fb%23c?d=1");
 }
 
 TEST(DeepLinkConverters, APhonesBrowserIsToldWhichProgramToOpen) {

@@ -83,8 +83,8 @@ protected:
 
 TEST_F(DeepLinkServiceTest, LinksWaitForTheGameAndReachEveryHandler) {
     Open("lexmoor://invite?sender-id=12");
-    app->TriggerAppSource(AppSource(AppEvents::AppSourceOrigin::PushNotification, {{"br_deeplink", "reward?spot-id=1"}},
-                                    "https://lexmoor.invalid/", true));
+    app->TriggerAppSource(
+        AppSource(AppEvents::AppSourceOrigin::LocalNotification, {{"br_deeplink", "reward?spot-id=1"}}, true));
     EXPECT_THAT(first.actions, IsEmpty());
     app->TriggerGameWasLoaded();
     EXPECT_THAT(first.actions, ElementsAre("raw invite", "param reward"));
