@@ -121,10 +121,12 @@ void CrossPromoCellController::Init(const Banner& banner, int position, CrossPro
 
     _newGameFlag->SetActive(banner.ribbon());
     ICrossPromotionTextureProvider& textures = *popup.Services().Textures;
-    ShowPicture(*_bannerImage, textures.GetUrlTexture(banner.background()));
+    if (ShowPicture(*_bannerImage, textures.GetUrlTexture(banner.background())))
+        _bannerImage->SetColor(kWhite); // the template's is for a banner without a picture
     ShowPicture(*_iconImage, textures.GetUrlTexture(banner.icon()));
     ShowButton(banner);
-    _button->clicked.Add(Bind<&CrossPromoCellController::OnClicked>(this));
+    for (const auto& button : _buttons)
+        button->clicked.Add(Bind<&CrossPromoCellController::OnClicked>(this));
 }
 
 void CrossPromoCellController::ShowButton(const Banner& banner) {
@@ -163,7 +165,7 @@ void CrossPromoCellController::VisitFields(FieldVisitor& fields) {
     fields.Required("buttonText", _buttonText);
     fields.Required("buttonContainer", _buttonContainer);
     fields.Required("newGameFlag", _newGameFlag);
-    fields.Required("button", _button);
+    fields.Field("buttons", _buttons);
     fields.Field("separatorRatio", _separatorRatio); // the prototype's copies take it over
 }
 

@@ -48,7 +48,8 @@ private:
     Ref<Text> _buttonText;
     Ref<SceneObject> _buttonContainer;
     Ref<SceneObject> _newGameFlag;
-    Ref<Button> _button;
+    /// Each presses the banner.
+    std::vector<Ref<Button>> _buttons;
 
     float _separatorRatio = 0;
     /// Where the list must stand for this banner to be seen.
