@@ -108,7 +108,12 @@ void ExternalAnalytics::Init() {
 }
 
 void ExternalAnalytics::TranslateExternalAnalyticsEvents(const ServerSync::STCCommand& command) {
-    const JsonToken data = GRPC::AnyExtensions::ToJsonToken(command.Data());
+    JsonToken data;
+    try {
+        data = GRPC::AnyExtensions::ToJsonToken(command.Data());
+    } catch (const JsonException&) {
+        return; // one unreadable command costs the others nothing
+    }
     const auto read = [](const JsonToken& object, const char* key) {
         return object.is_object() ? object.value(key, JsonToken()) : JsonToken();
     };

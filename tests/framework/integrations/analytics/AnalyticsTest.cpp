@@ -179,6 +179,11 @@ TEST_F(AnalyticsTest, TheBackendsEventsAreForwarded) {
         ElementsAre("first b=3 a=1", "second a=1 b=2"));
     EXPECT_THAT(receive({{"events", {{"name", "no list"}}}}), IsEmpty());
     EXPECT_THAT(receive(JsonToken::object()), IsEmpty());
+
+    br::rpc::cindral::Packet::PushCommand unreadable;
+    *unreadable.mutable_data() = *GRPC::AnyExtensions::FromJsonText("{");
+    receiver.Receive(unreadable);
+    EXPECT_THAT(client.events, IsEmpty());
 }
 
 } // namespace

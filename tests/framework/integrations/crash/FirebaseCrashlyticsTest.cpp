@@ -87,6 +87,13 @@ TEST_F(FirebaseCrashlyticsTest, MemoryCrashesAreReportedWhenAsked) {
     }
 }
 
+TEST_F(FirebaseCrashlyticsTest, NeedsNoReporter) {
+    reporter->Settings.UseEmpty = true;
+    Start();
+    Log::b("step");
+    EXPECT_THAT(client.Take(), ElementsAre("step"));
+}
+
 TEST_F(FirebaseCrashlyticsTest, WithoutTheServicesNobodyHearsOfCrashes) {
     service->Settings.UseEmpty = reporter->Settings.UseEmpty = true;
     WriteWholeFile(CrashHandler::LastNote(), "SIGSEGV\n");
