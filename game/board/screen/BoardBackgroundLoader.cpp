@@ -62,9 +62,10 @@ void BoardBackgroundLoader::Load(const std::string& name, const std::string& par
     ShowOldBackground();
     _loadedTexture = name;
     _particlesToLoad = particles;
-    TextureLoadManager::LoadTexture(name, *_background,
-                                    {.OnSuccess = Bind<&BoardBackgroundLoader::OnBackgroundReady>(this),
-                                     .OnError = [this] { _loadedTexture.clear(); }}); // the next level asks again
+    TextureLoadManager::LoadTexture(
+        name, *_background,
+        {.OnSuccess = Bind<&BoardBackgroundLoader::OnBackgroundReady>(this),
+         .OnError = Bind(this, [this] { _loadedTexture.clear(); })}); // the next level asks again
 }
 
 void BoardBackgroundLoader::OnBackgroundReady() {

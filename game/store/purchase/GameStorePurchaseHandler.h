@@ -57,8 +57,6 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
-    /// What costs are being paid with.
-    std::set<std::string> _costs;
     struct StartedPurchase {
         StoreItem Item;
         std::string Source;
@@ -81,6 +79,8 @@ private:
     Purchase::IPurchaseService* _purchases = nullptr;
 
     std::shared_ptr<StartedPurchase> _started;
+    /// The products that costs are paid with; they need bring nothing of their own.
+    std::set<std::string> _costs;
 };
 
 } // namespace Lexmoor
