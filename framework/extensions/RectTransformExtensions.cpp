@@ -18,6 +18,15 @@ float WayInside(float min, float max, float lowest, float highest) {
     return max > highest ? highest - max : 0;
 }
 
+/// As far as anybody can see.
+bool LiesOn(const Transform& transform, const Transform& other) {
+    const Transform::WorldPlacement own = transform.GetWorldPlacement(), wanted = other.GetWorldPlacement();
+    return transform.Pivot() == other.Pivot() && std::abs(own.angle - wanted.angle) < 0.001f &&
+           (own.position - wanted.position).Length() < 0.0005f &&
+           (own.scale - wanted.scale).Length() <= wanted.scale.Length() * 0.0001f &&
+           (transform.GetRect().Size() - other.GetRect().Size()).Length() < 0.01f;
+}
+
 } // namespace
 
 void RectTransformExtensions::SetPivotAndAnchors(Transform& transform, Vector2 pivot) {
@@ -32,6 +41,8 @@ void RectTransformExtensions::SetSizeAsParent(Transform& transform) {
 }
 
 void RectTransformExtensions::Cover(Transform& transform, const Transform& other) {
+    if (LiesOn(transform, other)) // a step of a rounding's size would have the whole screen laid out and drawn anew
+        return;
     transform.SetAnchors(PivotMiddleCenter, PivotMiddleCenter);
     transform.SetPivot(other.Pivot());
     transform.SetSizeDelta(other.GetRect().Size());

@@ -23,7 +23,8 @@ public:
     static void SetPivotAndAnchors(Transform& transform, Vector2 pivot);
     /// Takes the parent's size and place; the pivot stays.
     static void SetSizeAsParent(Transform& transform);
-    /// Lies where another rectangle lies, whatever its own parent is.
+    /// Lies where another rectangle lies, whatever its own parent is. Costs nothing while it does, so it may be called
+    /// in each frame.
     static void Cover(Transform& transform, const Transform& other);
 
     // Put one of its corners, or its pivot, at a point that counts from the parent's pivot. The depth stays.

@@ -160,6 +160,18 @@ TEST_F(LevelTest, TilesFollowAWindowThatIsResized) {
     EXPECT_NEAR(TileAt(0, 0).Center().x, -TileAt(0, 3).Center().x, 0.001);
 }
 
+TEST_F(LevelTest, WhereTilesAreLiftedNothingMovesByItself) {
+    Open({Stop()});
+    const Transform& layer = Board().GameMode().View().TilesFrontLayer().GetTransform();
+    for (const float width : {700, 761, 883, 1080}) {
+        Screen::Current().Resize({width, 1920});
+        PlayFor(0.2f);
+        const Vector2 place = layer.AnchoredPosition();
+        PlayFor(1 / 60.f);
+        EXPECT_TRUE(layer.AnchoredPosition() == place) << width;
+    }
+}
+
 // Saving.
 
 TEST_F(LevelTest, TheGameIsClosedAndOpenedAgain) {
