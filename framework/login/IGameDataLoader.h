@@ -26,6 +26,8 @@ public:
     virtual Task<GameDataParseResult> LoadLocal(CancellationToken cancellationToken) = 0;
     /// False after a forced player document for which the device had no room: it still has the old one.
     virtual bool IsStored() const { return true; }
+    /// The device's user had to take another id, and what it keeps under the old one is theirs.
+    virtual void OnUserIdReplaced(std::uint64_t /*oldUserId*/) {}
 };
 
 } // namespace Brindle::Login

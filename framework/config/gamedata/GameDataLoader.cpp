@@ -33,6 +33,11 @@ using Monitoring::TraceExtensions;
 constexpr const char* kModelField = "user";
 constexpr const char* kVersionKey = "VersionLastOnlineLogin";
 
+std::string FolderOf(std::uint64_t userId) {
+    return PathsManager::Combine(PathsManager::Combine(PathsManager::AppPersistentDataPath(), "SavedData"),
+                                 std::to_string(userId));
+}
+
 void ReadModel(BaseGameModel& model, const std::string& json) {
     ReadFieldJson(model, json);
     model.IsFirstLoading = false;
@@ -74,6 +79,13 @@ void GameDataLoader::AddLoadComponent(IGameDataLoadComponent* component) {
         throw ArgumentException("Two load components have the priority " + std::to_string(component->Priority()));
 }
 
+void GameDataLoader::KeepModel() {
+    if (!IsOfThisUser(_gameModel.get()))
+        return;
+    _keptModel = _gameModel;
+    _keptModel->IsFirstLoading = false;
+}
+
 void GameDataLoader::ResetData() {
     _gameModel = nullptr;
     _gameConfigRoot = nullptr;
@@ -94,14 +106,34 @@ void GameDataLoader::Init() {
 }
 
 std::string GameDataLoader::ModelFilePath() const {
-    std::string path = PathsManager::AppPersistentDataPath();
-    for (const std::string& part :
-         {std::string("SavedData"), std::to_string(_userService->UserId()), std::string("model.json")})
-        path = PathsManager::Combine(path, part);
-    return path;
+    return PathsManager::Combine(FolderOf(_userService->UserId()), "model.json");
+}
+
+bool GameDataLoader::IsOfThisUser(const BaseGameModel* model) const {
+    return model && model->PlayerData.UserId == _userService->UserId();
+}
+
+void GameDataLoader::OnUserIdReplaced(std::uint64_t oldUserId) {
+    const std::uint64_t userId = _userService->UserId();
+    if (_keptModel && _keptModel->PlayerData.UserId == oldUserId)
+        _keptModel->PlayerData.UserId = userId;
+    std::error_code error;
+    if (FileUtils::ExistsDirectory(FolderOf(oldUserId)))
+        std::filesystem::rename(FolderOf(oldUserId), FolderOf(userId), error);
+    if (error)
+        Log::e("GameDataLoader", "The progress stays with the old id: " + error.message());
+}
+
+void GameDataLoader::OnAccountDeleted() {
+    _keptModel = nullptr;
+    if (_gameModel)
+        _gameModel->PlayerData.UserId = 0;
+    FileUtils::DeleteDirectory(FolderOf(_userService->UserId()));
 }
 
 std::shared_ptr<BaseGameModel> GameDataLoader::ReadLocalModel() const {
+    if (IsOfThisUser(_keptModel.get()))
+        return CopyOf(*_keptModel);
     const std::string path = ModelFilePath();
     if (FileUtils::ExistsFile(path)) {
         try {
@@ -243,6 +275,11 @@ void GameDataLoader::CopyCurrentModelToTemplate() const {
 std::string GameDataLoader::ModelToJson(bool prettyPrint) const {
     using Engine::JsonLayout;
     return _gameModel ? WriteFieldJson(*_gameModel, prettyPrint ? JsonLayout::Indented : JsonLayout::Compact) : "";
+}
+
+/// After a change of account the next login would take the old progress for the new user's.
+std::string GameDataLoader::SaveModelLocally() const {
+    return IsOfThisUser(_gameModel.get()) ? SerializeModelToJson(ModelFilePath()) : ModelToJson();
 }
 
 std::string GameDataLoader::SerializeModelToJson(const std::string& path, bool prettyPrint) const {

@@ -8,6 +8,7 @@
 #include "framework/config/objects/BaseGameConfig.h"
 #include "framework/config/objects/GameConfig.h"
 #include "framework/dependency/IDisposable.h"
+#include "framework/login/IAccountDeleter.h"
 #include "framework/login/IGameDataLoadComponent.h"
 
 #include <map>
@@ -53,6 +54,7 @@ public:
 
 class GameDataLoader : public Object,
                        public Login::IGameDataLoader,
+                       public Login::IAccountDeletionListener,
                        public IBaseGameConfigProvider,
                        public IBaseGameModelProvider,
                        public IGameConfigLoadingSetup,
@@ -69,6 +71,9 @@ public:
     Task<Login::GameDataParseResult> LoadRemote(const Json::JsonToken& modelData, bool forceRemote,
                                                 CancellationToken cancellation) override;
     Task<Login::GameDataParseResult> LoadLocal(CancellationToken cancellation) override;
+    void OnUserIdReplaced(std::uint64_t oldUserId) override;
+    /// The model stays until the next load, as somebody may still show it, but belongs to nobody.
+    void OnAccountDeleted() override;
 
     /// `LoadLocal` at once, for scenes that developers start in. Raises an `InvalidOperationException` when it fails.
     void LoadLocalGameData();
@@ -78,8 +83,9 @@ public:
 
     /// Empty without a model.
     std::string ModelToJson(bool prettyPrint = false) const;
-    /// The same JSON, which is also written to the device. Without room there it is a `WriteException`.
-    std::string SaveModelLocally() const { return SerializeModelToJson(ModelFilePath()); }
+    /// The same JSON, which is also written to the device unless the model is another user's. Without room there it is
+    /// a `WriteException`.
+    std::string SaveModelLocally() const;
     /// `SaveModelLocally` with another file.
     std::string SerializeModelToJson(const std::string& path, bool prettyPrint = false) const;
 
@@ -95,6 +101,9 @@ public:
     BaseGameModel* GameModel() const override { return _gameModel.get(); }
     ConfigLoadingModeEnum Mode() const override { return _mode; }
 
+    /// For a restart: the next load takes the model for the device's copy, which lacks what came after its last save.
+    void KeepModel();
+    void ForgetKeptModel() { _keptModel = nullptr; }
     /// Forgets what was loaded.
     void ResetData();
     void Dispose() override { ResetData(); }
@@ -111,6 +120,7 @@ private:
     Task<Login::GameDataParseResult> DoLoadLocal(CancellationToken cancellation);
     std::unique_ptr<Monitoring::ITrace> TraceComponent(const std::string& name, const std::string& step) const;
     std::string ModelFilePath() const;
+    bool IsOfThisUser(const BaseGameModel* model) const;
 
     Login::IUserService* _userService = nullptr;
     Monitoring::ITraceService* _traceService = nullptr;
@@ -125,6 +135,7 @@ private:
     std::shared_ptr<BaseGameModel> _gameModelTemplate;
     std::shared_ptr<BaseGameConfig> _gameConfigRoot;
     std::shared_ptr<BaseGameModel> _gameModel;
+    std::shared_ptr<BaseGameModel> _keptModel;
     ConfigLoadingModeEnum _mode = ConfigLoadingModeEnum::UseNewest;
 };
 

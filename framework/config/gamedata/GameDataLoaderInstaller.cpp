@@ -43,8 +43,14 @@ Routine GameDataLoaderLifecycle::AfterGameWasLoaded() {
     co_return;
 }
 
+void GameDataLoaderLifecycle::OnGameWasLoaded() {
+    _isGameLoaded = true;
+    _gameDataLoader->ForgetKeptModel();
+}
+
 void GameDataLoaderLifecycle::OnGameWillRestart() {
-    _isGameLoaded = false;
+    if (std::exchange(_isGameLoaded, false)) // else a migration may have changed it, and isn't noted yet
+        _gameDataLoader->KeepModel();
     _gameDataLoader->ResetData();
 }
 
@@ -78,6 +84,7 @@ void GameDataLoaderInstaller::InstallBindings(Dependency::IBindingContainer& con
         });
     container.Bind<Dependency::IDisposable>().ToLookup<GameDataLoader>();
     container.Bind<Login::IGameDataLoader>().ToLookup<GameDataLoader>();
+    container.Bind<Login::IAccountDeletionListener>().ToLookup<GameDataLoader>();
     container.Bind<IBaseGameConfigProvider>().ToLookup<GameDataLoader>();
     container.Bind<IBaseGameModelProvider>().ToLookup<GameDataLoader>();
     container.Bind<IGameConfigLoadingSetup>().ToLookup<GameDataLoader>();

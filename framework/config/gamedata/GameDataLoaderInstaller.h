@@ -34,7 +34,7 @@ private:
     static constexpr int GameWasLoadedPriority = -1;
 
     void RegisterEvents();
-    void OnGameWasLoaded() { _isGameLoaded = true; }
+    void OnGameWasLoaded();
     Routine AfterGameWasLoaded();
     void OnGameWillRestart();
     GRPC::AnyPtr OnAutoSync() const;

@@ -127,7 +127,10 @@ Task<ErrorPtr> LoginService::LoginOnlineOrLocally(CancellationToken token) {
                !_userService->UserHasRegistered();
     };
     for (int retry = 0; retry < SecurityTokenErrorRetries && isIdTaken(); ++retry) {
+        const std::uint64_t refusedUserId = _userService->UserId();
         _userService->ClearStoredUser();
+        if (_gameDataLoader && _userService->PrivilegedToken().empty())
+            _gameDataLoader->OnUserIdReplaced(refusedUserId);
         error = co_await DoLogin(token);
     }
     if (!error || !_errorPreprocessor)

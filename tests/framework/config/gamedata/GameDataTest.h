@@ -72,10 +72,13 @@ protected:
         return *migration;
     }
 
+    void BindUser(Dependency::IBindingContainer& container) override {
+        BackendTest::BindUser(container);
+        GRPC::BindGrpcClient<Login::UserServiceClient>(container);
+    }
     void BindMore(Dependency::IBindingContainer& container) override {
         container.Install<AppEvents::AppEventsSubscriber>();
         container.Install(sync);
-        GRPC::BindGrpcClient<Login::UserServiceClient>(container);
         container.Install<Json::JsonInstaller>();
         container.Install<Config::ConfigServiceInstaller>();
         container.Install(loading);
