@@ -25,8 +25,8 @@ public:
     /// Over when the purchase is settled, put off or cancelled.
     virtual Task<DetailedPurchaseResult> Purchase(ProductId productId) = 0;
     virtual Task<> RestorePurchases(CancellationToken cancellation) = 0;
-    /// Finishes what the store still holds.
-    virtual Task<> UpdatePurchases(CancellationToken cancellation) = 0;
+    /// Finishes what the store still holds, and names the products: also those whose payment is still to come.
+    virtual Task<std::vector<ProductId>> UpdatePurchases(CancellationToken cancellation) = 0;
     /// An order for the product is paid and not settled yet.
     virtual bool IsFinishing(const ProductId& productId) const = 0;
 };

@@ -1,6 +1,7 @@
 #include "framework/purchase/PurchaseService.h"
 
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/purchase/PurchaseErrors.h"
 #include "framework/purchase/PurchaseExtensions.h"
@@ -241,8 +242,12 @@ Task<bool> PurchaseService::UpdateAllPurchases(CancellationToken cancellation) {
     Tell(_phaseListeners, &IPurchasePhaseListener::BeforeUpdatePurchases);
     std::exception_ptr failure;
     bool isAnswered = false;
+    const bool isAnyoneBuying = !_ongoingPurchases.empty();
+    const int begin = _tellings;
     try {
-        co_await _platform->UpdatePurchases(cancellation);
+        const std::vector<ProductId> held = co_await _platform->UpdatePurchases(cancellation);
+        if (_storage && !isAnyoneBuying && !cancellation.IsCancelled())
+            co_await ForgetContextsWithoutOrder(held, begin);
         isAnswered = co_await UpdateActivePurchases(cancellation);
     } catch (...) {
         failure = std::current_exception();
@@ -251,6 +256,22 @@ Task<bool> PurchaseService::UpdateAllPurchases(CancellationToken cancellation) {
     if (failure)
         std::rethrow_exception(failure);
     co_return isAnswered;
+}
+
+/// A purchase that the game's end cut off keeps its context, as there may be an order. Where the store has none, the
+/// product's next purchase would be granted with it. `begin` is the last telling before the store named what it holds.
+Task<> PurchaseService::ForgetContextsWithoutOrder(std::vector<ProductId> held, int begin) try {
+    for (const Product& product : ProductList(_products)) {
+        const ProductId& id = product.Id;
+        const auto hasOrder = [&] {
+            return std::ranges::count(held, id) > 0 || _lastTellings[id] > begin || _ongoingPurchases.contains(id) ||
+                   _platform->IsFinishing(id);
+        };
+        while (!hasOrder() && co_await _storage->Remove(id, {})) {
+        }
+    }
+} catch (const IoException&) { // without room here the purchases go on
+    Log::x(std::current_exception());
 }
 
 /// What a subscription gives was granted with its order.

@@ -100,6 +100,7 @@ private:
     Task<bool> RefreshProductStates(CancellationToken run);
     Task<bool> UpdateAllPurchases(CancellationToken cancellation);
     Task<bool> UpdateActivePurchases(CancellationToken run);
+    Task<> ForgetContextsWithoutOrder(std::vector<ProductId> held, int begin);
     void Reset(ResetCause cause);
 
     ProductStateType StateOf(const ProductId& productId) const;

@@ -136,12 +136,16 @@ void GooglePurchaseService::OnPurchasesUpdated(const BillingResult& billingResul
     HandlePurchases(billingResult, purchases, GameToken()).Forget();
 }
 
-Task<> GooglePurchaseService::UpdatePurchases(CancellationToken cancellation) {
+Task<std::vector<ProductId>> GooglePurchaseService::UpdatePurchases(CancellationToken cancellation) {
+    std::vector<ProductId> held;
     for (const ProductType type : {ProductType::INAPP, ProductType::SUBS}) {
         const auto purchases = co_await _native->QueryPurchases(type, cancellation);
         purchases.Result.Check("UpdatePurchases");
+        for (const Google::Purchase& purchase : purchases.Items)
+            std::ranges::copy(GetPurchaseProductIds(purchase), std::back_inserter(held));
         co_await HandlePurchases(purchases.Result, purchases.Items, cancellation);
     }
+    co_return held;
 }
 
 Task<> GooglePurchaseService::HandlePurchases(BillingResult result, std::vector<Google::Purchase> purchases,

@@ -26,8 +26,8 @@ public:
     void Reset(ResetCause cause) override;
     Task<ProductList> LoadProducts(std::vector<ProductId> productIds, CancellationToken cancellation) override;
     Task<DetailedPurchaseResult> Purchase(ProductId productId) override;
-    Task<> RestorePurchases(CancellationToken cancellation) override { return UpdatePurchases(cancellation); }
-    Task<> UpdatePurchases(CancellationToken cancellation) override;
+    Task<> RestorePurchases(CancellationToken cancellation) override { co_await UpdatePurchases(cancellation); }
+    Task<std::vector<ProductId>> UpdatePurchases(CancellationToken cancellation) override;
 
     void OnServiceDisconnected() override { _delegate->OnRestartRequired(); }
     /// Without purchases the result is about the latest request.

@@ -89,8 +89,13 @@ Task<> IosPurchaseService::RestorePurchases(CancellationToken cancellation) {
     return _native->RestoreCompletedTransactions(_hashedUserId, cancellation);
 }
 
-Task<> IosPurchaseService::UpdatePurchases(CancellationToken cancellation) {
-    return HandleTransactions(_native->Transactions(), cancellation);
+Task<std::vector<ProductId>> IosPurchaseService::UpdatePurchases(CancellationToken cancellation) {
+    const auto transactions = _native->Transactions();
+    std::vector<ProductId> held;
+    for (const SKPaymentTransaction& transaction : transactions)
+        held.push_back(GetTransactionProductId(transaction));
+    co_await HandleTransactions(transactions, cancellation);
+    co_return held;
 }
 
 void IosPurchaseService::OnTransactionsUpdated(const std::vector<SKPaymentTransaction>& transactions) {

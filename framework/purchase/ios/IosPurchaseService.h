@@ -24,7 +24,7 @@ public:
     Task<DetailedPurchaseResult> Purchase(ProductId productId) override;
     /// What is restored arrives as transactions.
     Task<> RestorePurchases(CancellationToken cancellation) override;
-    Task<> UpdatePurchases(CancellationToken cancellation) override;
+    Task<std::vector<ProductId>> UpdatePurchases(CancellationToken cancellation) override;
     void OnTransactionsUpdated(const std::vector<SKPaymentTransaction>& transactions) override;
 
     void InjectMembers(Dependency::Injector& injector) override;

@@ -118,9 +118,13 @@ Task<DetailedPurchaseResult> MockPurchaseService::Finish(ProductId productId, st
     co_return DetailedPurchaseResult{PurchaseResultState::Finished, orderId};
 }
 
-Task<> MockPurchaseService::UpdatePurchases(CancellationToken cancellation) {
-    for (const PendingPurchase& pending : LoadPendingPurchases())
+Task<std::vector<ProductId>> MockPurchaseService::UpdatePurchases(CancellationToken cancellation) {
+    std::vector<ProductId> held;
+    for (const PendingPurchase& pending : LoadPendingPurchases()) {
+        held.push_back(pending.ProductId);
         co_await Answer(pending.ProductId, pending.OrderId, Finish(pending.ProductId, pending.OrderId, cancellation));
+    }
+    co_return held;
 }
 
 std::vector<MockPurchaseService::PendingPurchase> MockPurchaseService::LoadPendingPurchases() const {

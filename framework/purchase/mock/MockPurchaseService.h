@@ -46,7 +46,7 @@ public:
     Task<ProductList> LoadProducts(std::vector<ProductId> productIds, CancellationToken cancellation) override;
     Task<DetailedPurchaseResult> Purchase(ProductId productId) override;
     Task<> RestorePurchases(CancellationToken) override { return {}; }
-    Task<> UpdatePurchases(CancellationToken cancellation) override;
+    Task<std::vector<ProductId>> UpdatePurchases(CancellationToken cancellation) override;
 
     void InjectMembers(Dependency::Injector& injector) override;
 

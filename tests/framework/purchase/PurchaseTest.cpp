@@ -423,6 +423,21 @@ TEST_F(PurchaseTest, AContextComesBackWithItsOwnPurchase) {
     EXPECT_THAT(buyer.TakeDiary(), HasSubstr("late:coins\"third\""));
 }
 
+TEST_F(PurchaseTest, AContextThatNeverHadAnOrderIsForgottenAtTheNextStart) {
+    Launch();
+    Buy(kGems, PayLater, Context("gems"));
+    Purchases().Purchase(kCoins, Context("left with an open sheet"));
+    MainThread::RunPosted();
+    End();
+    answerSheet = nullptr;
+    OpenStore();
+    Launch();
+    Buy(kCoins, GetIt, Context("second"));
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    EXPECT_THAT(buyer.TakeDiary(), HasSubstr("got:coins\"second\""));
+    EXPECT_EQ(Service<IPurchaseContextStorage>().Get(kGems, {}).Result()->dump(), "\"gems\"") << "it may be paid yet";
+}
+
 TEST_F(PurchaseTest, AnalyticsFollowAPurchaseStepByStep) {
     Launch();
     tracker.events.clear();

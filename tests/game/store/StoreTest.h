@@ -72,7 +72,9 @@ struct ClosedStore : Object, Purchase::IPlatformPurchaseService {
         return Task<Purchase::DetailedPurchaseResult>::FromCancelled();
     }
     Task<> RestorePurchases(CancellationToken) override { return {}; }
-    Task<> UpdatePurchases(CancellationToken) override { return {}; }
+    Task<std::vector<Purchase::ProductId>> UpdatePurchases(CancellationToken) override {
+        return Task<std::vector<Purchase::ProductId>>::FromResult({});
+    }
     bool IsFinishing(const Purchase::ProductId&) const override { return false; }
 };
 
