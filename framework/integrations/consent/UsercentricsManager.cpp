@@ -18,6 +18,7 @@ constexpr const char* kLogTag = "UsercentricsManager";
 void UsercentricsManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_client);
     injector.Optional(_adTrackingConsent);
+    injector.Optional(_userService);
 }
 
 bool UsercentricsManager::IsPlatformSupported() const { return _client->IsSupported(); }
@@ -27,7 +28,12 @@ std::string UsercentricsManager::PlatformUserId() const {
 }
 
 Task<bool> UsercentricsManager::CollectConsent(bool forceShow) {
-    if (!Enabled || _client->IsInitialized())
+    if (!Enabled)
+        return Task<bool>::FromResult(true);
+    const std::uint64_t user = _userService ? _userService->UserId() : 0;
+    if (std::exchange(_answeringUser, user).value_or(user) != user)
+        _client->Reset(); // the account has changed, and these are the other player's answers
+    if (_client->IsInitialized())
         return Task<bool>::FromResult(true);
     _consentCompletion = {};
     _client->Init(

@@ -7,6 +7,8 @@
 
 #include "engine/assets/Forward.h"
 
+#include <optional>
+
 namespace Engine {
 class IConsentClient;
 }
@@ -40,7 +42,10 @@ private:
 
     IConsentClient* _client = nullptr;
     AdTracking::IAdTrackingConsent* _adTrackingConsent = nullptr;
+    Login::IUserService* _userService = nullptr;
     std::string _platformUserId;
+    /// Whose answers the client has in this run of the program.
+    std::optional<std::uint64_t> _answeringUser;
     TaskCompletion<bool> _consentCompletion;
 };
 

@@ -116,7 +116,7 @@ Task<bool> LoadingSteps::DoCollectConsentOperation(Step step) {
     step->SetWaitingForUserInteraction(true);
     LoadingRun::SetMessage(*step, "loading.consent", "collecting consent...");
     const auto model = [this] { return _gameModelProvider ? _gameModelProvider->GameModel() : nullptr; };
-    if (model() && !model()->ConsentManagementPlatformUserId.empty())
+    if (model()) // also when it has none: the last one may be of another account
         _consentManagementPlatform->SetPlatformUserId(model()->ConsentManagementPlatformUserId);
     const bool isCollected = co_await _consentManagementPlatform->CollectConsent(false);
     run.ThrowIfCancelled();

@@ -123,8 +123,7 @@ void IdfaManager::AfterInit(PlayerModel& player) {
     _consentPlatform->Enabled = hasTerms && config.GetGlobal<bool>("cmp_enabled");
     if (const auto settingsId = config.GetGlobal<std::string>("cmp_settings_id"); !settingsId.empty())
         _consentPlatform->SettingsID = settingsId;
-    if (!_consentPlatformUserId.empty())
-        _consentPlatform->SetPlatformUserId(_consentPlatformUserId);
+    _consentPlatform->SetPlatformUserId(_consentPlatformUserId); // also none: the last one may be of another account
 }
 
 void IdfaManager::InjectMembers(Dependency::Injector& injector) {

@@ -1,4 +1,5 @@
 #include "tests/framework/integrations/IntegrationTest.h"
+#include "tests/framework/login/FakeUserService.h"
 
 #include "framework/integrations/consent/UsercentricsManager.h"
 #include "framework/login/AdTrackingConsent.h"
@@ -54,6 +55,7 @@ protected:
         Dependency::DependencyContainer container;
         container.Bind<IConsentClient>().ToInstance(&client);
         container.Bind<AdTracking::IAdTrackingConsent>().ToInstance(&device);
+        container.Bind<Login::IUserService>().ToInstance(&user);
         container.Inject(manager);
     }
 
@@ -65,6 +67,7 @@ protected:
 
     Client client;
     Device device;
+    Login::FakeUserService user;
     UsercentricsManager manager;
     Task<bool> task = Task<bool>::FromResult(false);
 };
@@ -80,6 +83,21 @@ TEST_F(UsercentricsManagerTest, TheBannerComesOnceAndTheStepWaitsForIt) {
     manager.SetPlatformUserId("known");
     manager.OnStoredUserCleared();
     EXPECT_EQ(Collect(), "init-7 banner ") << "a deleted player's answers are nobody else's";
+}
+
+TEST_F(UsercentricsManagerTest, AfterAChangeOfAccountTheNewPlayersAnswersCount) {
+    Collect();
+    client.dismiss();
+    ++user.userId;
+    manager.SetPlatformUserId("known");
+    EXPECT_EQ(Collect(), "init-7 restore known 1");
+    ++user.userId;
+    manager.SetPlatformUserId("");
+    EXPECT_EQ(Collect(), "init-7 banner ");
+    client.dismiss();
+
+    manager.SetPlatformUserId("known");
+    EXPECT_EQ(Collect(), "1") << "the same player, who may have changed the answers since the last save";
 }
 
 TEST_F(UsercentricsManagerTest, SomePlayersAreNotAsked) {
