@@ -1,7 +1,8 @@
 #pragma once
 
 // The road of the player's state to the backend. Commands gather in a packet, which goes every `SendInterval` seconds,
-// on the way to the background and when asked; one that isn't answered goes again.
+// on the way to the background and when asked; one that isn't answered goes again. A restart sends what waits and then
+// forgets it, as the program's end does: what must not get lost is kept elsewhere until it is answered.
 //
 //     _queue->SetAutoSync([this] { return AttrGrpcExtensions::ToAny(PlayerDocument()); });
 

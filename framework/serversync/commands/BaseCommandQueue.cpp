@@ -56,9 +56,10 @@ void BaseCommandQueue::OnGameWillRestart() {
     const bool wasAutoSyncEnabled = std::exchange(_isAutoSyncEnabled, false);
     if (_isRunning) {
         Stop();
-        Send();
+        SendLast();
+    } else {
+        Reset();
     }
-    Reset();
     _isAutoSyncEnabled = wasAutoSyncEnabled;
 }
 

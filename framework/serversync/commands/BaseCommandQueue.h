@@ -48,6 +48,11 @@ protected:
     /// None when auto-sync is off or has failed.
     AnyPtr TakeSnapshot() const;
     virtual void OnWillGoBackground() = 0;
+    /// The last send before a restart; then the queue forgets everything.
+    virtual void SendLast() {
+        Send();
+        Reset();
+    }
 
     AppEvents::IAppEvents* _appEvents = nullptr;
 

@@ -80,10 +80,21 @@ void CommandQueue::OnWasOnBackground() {
 
 void CommandQueue::RaiseGeneralError(const PlatformError& error) { GeneralError()(ErrorExtensions::ToRecord(error)); }
 
-void CommandQueue::Reset() {
+void CommandQueue::Reset() { EndRun()->Call.Cancel(); }
+
+CommandQueue::RunPtr CommandQueue::EndRun() {
     const RunPtr old = std::exchange(_run, std::make_shared<Run>());
     old->Cancellation.Cancel();
     Finish(std::exchange(old->WaitingSends, {}), false);
+    return old;
+}
+
+/// The call is made in the name of the old session, whoever plays next.
+void CommandQueue::SendLast() {
+    if (_run->Current)
+        Flush();
+    Send();
+    EndRun();
 }
 
 // Filling
@@ -203,7 +214,7 @@ Task<bool> CommandQueue::Call(RunPtr run) {
     Wire::Response response;
     std::optional<PlatformError> error;
     try {
-        response = co_await _client->PacketAsync(request, {.Cancellation = run->Cancellation.Token()});
+        response = co_await _client->PacketAsync(request, {.Cancellation = run->Call.Token()});
     } catch (const RpcException& failure) {
         RpcExceptionExtensions::Log(failure, "Packet");
         error = RpcExceptionExtensions::GetError(failure);

@@ -64,6 +64,7 @@ private:
         /// One for each `Send` that came while another was in flight.
         Finishes WaitingSends;
         CancellationSource Cancellation;
+        CancellationSource Call;
 
         bool IsOver() const { return Cancellation.IsCancelled(); }
     };
@@ -71,6 +72,9 @@ private:
 
     void Init();
     void OnWillGoBackground() override;
+    void SendLast() override;
+    /// What is under way ends as over, and nobody hears of it. Its call goes on unless that is cancelled, too.
+    RunPtr EndRun();
     void OnWasOnBackground();
     void RaiseGeneralError(const GRPC::PlatformError& error);
 

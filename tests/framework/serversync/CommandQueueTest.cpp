@@ -239,6 +239,20 @@ TEST_F(CommandQueueTest, NothingLeavesWithoutASessionAndARestartSendsNoState) {
     EXPECT_TRUE(Queue().AutoSyncEnabled());
 }
 
+TEST_F(CommandQueueTest, ARestartLetsTheLastCommandsArrive) {
+    Queue().Add(Custom("gift", Command::Unique::No, Command::Atomic::No), Note("gift"));
+    app->TriggerGameWillRestart();
+    EXPECT_EQ(Next(), "1 gift");
+    EXPECT_FALSE(call->IsCancelled());
+    const auto last = call;
+    Queue().Add(Custom("new"));
+    Queue().Send();
+    EXPECT_EQ(Next(), "1 new");
+    last->Answer(Accepting(*last));
+    EXPECT_EQ(heard, Texts{}) << "whoever would hear it is gone";
+    EXPECT_TRUE(Service<CommandQueue>().Sending());
+}
+
 TEST_F(CommandQueueTest, WithoutPingsARegularSendNeedsSomethingToCarry) {
     Queue().SetPingEnabled(false);
     Queue().Add(Custom("later", Command::Unique::No, Command::Atomic::No));
