@@ -14,8 +14,8 @@ void AdPreloader::InjectMembers(Dependency::Injector& injector) {
 }
 
 void AdPreloader::Init() {
-    if (CheckIntervalSecs >= 0)
-        _scheduler->Add(this, Scheduler::UpdateableTimeMode::RealTime, static_cast<float>(CheckIntervalSecs));
+    if (CheckIntervalSecs >= 0) // not by the device's clock, which may be set back
+        _scheduler->Add(this, static_cast<float>(CheckIntervalSecs));
 }
 
 void AdPreloader::Dispose() { _scheduler->Remove(this); }

@@ -99,7 +99,7 @@ void EventTracker::Dispose() {
 
 void EventTracker::Start() {
     if (!std::exchange(_isRunning, true))
-        _scheduler->Add(this, Scheduler::UpdateableTimeMode::RealTime, 1);
+        _scheduler->Add(this, 1.0f); // not by the device's clock, which may be set back
 }
 
 void EventTracker::Stop() {

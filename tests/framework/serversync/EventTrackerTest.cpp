@@ -102,6 +102,16 @@ TEST_F(EventTrackerTest, EachEventTakesItsRoad) {
     EXPECT_TRUE(Error::IsNullOrEmpty(played.Result()));
 }
 
+TEST_F(EventTrackerTest, AClockThatIsSetBackHoldsNoEventUp) {
+    Load();
+    Pass(1.25);
+    backend->Take("UnauthorizedTrack")->Answer();
+    clock.SetUtcTicks(clock.UtcTicks() - 3600 * 10'000'000ll);
+    Events().Track("game.started", nullptr, TrackOptions::System);
+    Pass(2.5);
+    EXPECT_EQ(Next("Track"), "game.started#1");
+}
+
 TEST_F(EventTrackerTest, ARestartIsToldAndWhoeverAwaitsTheRestIsFreed) {
     Load();
     Pass(1.25);
