@@ -17,12 +17,6 @@ namespace Pairs {
 
 using Locale::LocalizeTextKey;
 
-namespace {
-
-constexpr int kCoinsForVideo = 20;
-
-} // namespace
-
 void LoadingScreen::OnCreate() {
     Service<GameLoading::ILoadingManager>().AllOperationsLoadedEvent().Add(
         Bind(this, [] { UI::Screens().Replace(Engine::Resources::Require<Engine::Template>("screens/menu")); }));
@@ -53,12 +47,8 @@ void MenuScreen::Play() { UI::OpenScreen("screens/board"); }
 
 void MenuScreen::Buy() { Service<Shop>().BuyCoins().Forget(); }
 
-void MenuScreen::Watch() { StartRoutine(WatchVideo()); }
-
-Engine::Routine MenuScreen::WatchVideo() {
-    if (co_await Ads::LoadAndShowAd(Service<Ads::IRewardedAdService>(), "menu"))
-        Service<Progress>().AddCoins(kCoinsForVideo);
-}
+/// `VideoCoins` pays.
+void MenuScreen::Watch() { Ads::LoadAndShowAd(Service<Ads::IRewardedAdService>(), "menu").Forget(); }
 
 void MenuScreen::ChangeLanguage() {
     auto& languages = Service<Locale::ILocalizationManager>();

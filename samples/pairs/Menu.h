@@ -24,7 +24,6 @@ private:
     void Play();
     void Buy();
     void Watch();
-    Engine::Routine WatchVideo();
     void ChangeLanguage();
 
     Engine::Ref<Locale::LocalizedTextBase> _coins;

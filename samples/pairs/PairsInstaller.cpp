@@ -23,6 +23,11 @@ void PairsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<Purchase::IPurchaseProductIdProvider>().ToLookup<Shop>();
     container.Bind<Purchase::IPurchaseGranter>().ToLookup<Shop>();
 
+    container.Bind<VideoCoins>().ToSingle();
+    container.Bind<Ads::IAdRewardListener>().ToLookup<VideoCoins>();
+    container.Bind<AppEvents::IGameWasLoadedListener>().ToLookup<VideoCoins>();
+    container.Bind<AppEvents::IGameWillRestartListener>().ToLookup<VideoCoins>();
+
     container.Bind<Notifications::INotificationProvider>().ToSingle<Reminder>();
 
     container.Bind<Lessons>().ToSingle();
@@ -30,7 +35,11 @@ void PairsInstaller::InstallBindings(Dependency::IBindingContainer& container) {
     container.Bind<Tutorial::ITutorialManagerModelSource>().ToLookup<Lessons>();
 }
 
-/// The deck joins the steps of the start when it is made, so it can't wait until somebody asks for it.
-void PairsInstaller::Initialize(Dependency::IResolutionContainer& container) { container.Resolve<Deck>(); }
+/// The deck joins the steps of the start when it is made, and `VideoCoins` hears of videos from then on: neither can
+/// wait until somebody asks for it.
+void PairsInstaller::Initialize(Dependency::IResolutionContainer& container) {
+    container.Resolve<Deck>();
+    container.Resolve<VideoCoins>();
+}
 
 } // namespace Pairs

@@ -16,6 +16,7 @@ namespace {
 
 const ProductId kCoins{"coins_100", PurchaseProductType::Consumable};
 constexpr int kAmount = 100;
+constexpr int kCoinsForVideo = 20;
 
 void Say(const std::string& textKey) { Alert::AlertViewExtensions::ShowAsync(MakeNote(textKey)).Forget(); }
 
@@ -45,5 +46,24 @@ Engine::Task<GrantResult> Shop::GrantPurchase(ProductId, std::string orderId, Pu
 }
 
 void Shop::InjectMembers(Dependency::Injector& injector) { injector.Required(_progress); }
+
+void VideoCoins::OnAdRewarded(const Ads::AdTypeData& ad, const Ads::AdReward& reward, const Ads::AdError&) {
+    if (ad.Type != Ads::AdType::RewardedAd || !reward)
+        return;
+    _owed += kCoinsForVideo;
+    Pay();
+}
+
+void VideoCoins::OnGameWasLoaded() {
+    _isGameLoaded = true;
+    Pay();
+}
+
+void VideoCoins::Pay() {
+    if (_isGameLoaded && _owed > 0)
+        _progress->AddCoins(std::exchange(_owed, 0));
+}
+
+void VideoCoins::InjectMembers(Dependency::Injector& injector) { injector.Required(_progress); }
 
 } // namespace Pairs

@@ -1,5 +1,6 @@
 #include "samples/pairs/Progress.h"
 #include "samples/pairs/Register.h"
+#include "samples/pairs/Shop.h"
 #include "tests/framework/backend/BackendTest.h"
 
 #include "framework/config/gamedata/GameDataLoader.h"
@@ -30,6 +31,7 @@ protected:
         container.Install<Config::ConfigServiceInstaller>();
         container.Install<GameData::GameDataLoaderInstaller>();
         container.Bind<Progress>().ToSingle();
+        container.Bind<VideoCoins>().ToSingle();
     }
 };
 
@@ -43,6 +45,22 @@ TEST_F(ProgressTest, IsKeptWithoutAServerAndPaysEachOrderOnce) {
     EXPECT_EQ(Service<Progress>().Level(), 2);
     EXPECT_FALSE(Service<Progress>().GrantOrder("order", 100));
     EXPECT_EQ(Service<Progress>().Coins(), 110);
+}
+
+TEST_F(ProgressTest, AVideoPaysAlsoWhenTheGameRestartsUnderIt) {
+    auto& videos = Service<VideoCoins>();
+    const auto watch = [&](const Ads::AdReward& reward) {
+        videos.OnAdRewarded({{}, Ads::AdType::RewardedAd}, reward, nullptr);
+    };
+    videos.OnGameWasLoaded();
+    watch(nullptr);
+    EXPECT_EQ(Service<Progress>().Coins(), 0) << "it was closed before its end";
+    app->TriggerGameWillRestart();
+    videos.OnGameWillRestart();
+    watch(Ads::MakeAdReward("coins", 1));
+    Service<GameData::GameDataLoader>().LoadLocalGameData();
+    videos.OnGameWasLoaded();
+    EXPECT_EQ(Service<Progress>().Coins(), 20);
 }
 
 TEST_F(ProgressTest, ThePaidCopyCountsThenTheOneWithMoreLevels) {
