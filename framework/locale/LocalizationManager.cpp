@@ -37,7 +37,21 @@ void LocalizationManager::RestoreDefaultLanguage() {
     _selectedLanguage.clear();
     Guard([&] { _selectedLanguage = Storage::LoadValue(*_storage, LanguageSettingsKey, std::string()); });
     SetActiveLanguage(TargetOf(_selectedLanguage));
-    LoadActiveLanguage().Forget();
+    LoadAnyLanguage().Forget();
+}
+
+/// The chosen language may still have to come from the server. Until then another one is better than the texts' keys.
+Task<> LocalizationManager::LoadAnyLanguage() {
+    if (co_await LoadActiveLanguage())
+        co_return;
+    std::vector<std::string> languages = SupportedLanguages();
+    languages.insert(languages.begin(), TargetOf({}));
+    for (const std::string& language : languages) {
+        if (!_localization->Language.empty())
+            co_return;
+        if (co_await _loader->LoadLanguage(*_localization, _environmentSelector->Environment(), language, {}))
+            _languageDataLoaded();
+    }
 }
 
 Task<bool> LocalizationManager::SelectLanguage(std::string language, CancellationToken token) {

@@ -46,6 +46,7 @@ public:
 
 private:
     void RestoreDefaultLanguage();
+    Task<> LoadAnyLanguage();
     void SetActiveLanguage(const std::string& language);
     const std::string& TargetOf(const std::string& selectedLanguage) const;
 

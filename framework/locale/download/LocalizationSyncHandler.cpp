@@ -2,6 +2,7 @@
 
 #include "framework/dependency/Injector.h"
 #include "framework/locale/ILocalizationManager.h"
+#include "framework/locale/table/Localization.h"
 #include "framework/runtime/device/INetworkInfo.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
@@ -23,7 +24,9 @@ void LocalizationSyncHandler::Init() {
 }
 
 void LocalizationSyncHandler::OnConnectivityChange(Connectivity::ConnectivityStatus status) {
-    if (status != Connectivity::ConnectivityStatus::Disconnected && _checkForUpdates)
+    const Localization* texts = _localizationManager->Localization();
+    const bool isLanguageMissing = texts && texts->Language != _localizationManager->ActiveLanguage();
+    if (status != Connectivity::ConnectivityStatus::Disconnected && (_checkForUpdates || isLanguageMissing))
         Sync().Forget();
 }
 

@@ -17,7 +17,8 @@ namespace Brindle::Locale {
 
 class ILocalizationManager;
 
-/// Brings the active language up to date when the game was loaded, and after failures whenever the backend is back.
+/// Brings the active language up to date when the game was loaded. Whenever the backend is back it tries again after a
+/// failure, and fetches a language that was chosen without it.
 class LocalizationSyncHandler : public Object, public Dependency::IInjectable {
 public:
     void InjectMembers(Dependency::Injector& injector) override;

@@ -207,6 +207,25 @@ TEST_F(LocalizationManagerTest, SyncsWhenTheGameWasLoadedAndAfterFailuresWhenItI
     Tests::WaitUntil([] { return Play() == "Los!"; });
 }
 
+TEST_F(LocalizationManagerTest, ALanguageThatWasChosenOfflineComesWithTheConnection) {
+    Publish("en", LanguageFile({{"play", "Go"}}), "\"1\"");
+    ILocalizationManager& manager = Start();
+    Service<AppEvents::IAppEventsInternal>().TriggerGameWasLoaded();
+    Tests::WaitUntil([] { return Play() == "Go"; });
+    EXPECT_FALSE(manager.SelectLanguage("de").Result());
+    connectivity.change(ConnectivityStatus::Connected);
+    Tests::WaitUntil([] { return Play() == "Spielen"; });
+}
+
+TEST_F(LocalizationManagerTest, UntilTheChosenLanguageIsHereAnotherOneShows) {
+    Start().SelectLanguage("de");
+    ILocalizationManager& manager = Start();
+    EXPECT_EQ(Play(), "Play");
+    EXPECT_EQ(manager.ActiveLanguage(), "de");
+    EXPECT_TRUE(Finish(manager.SyncActiveLanguage()));
+    EXPECT_EQ(Play(), "Spielen");
+}
+
 TEST_F(LocalizationManagerTest, ABuildWithoutLanguagesShowsDefaults) {
     installer->SetupEmptyServices();
     ILocalizationManager& manager = Start();
