@@ -65,10 +65,9 @@ void UserAgreementService::OnNewGenericData(const GenericData& data) {
 void UserAgreementService::OnStoredUserCleared() { _storage->Remove(kStorageKey); }
 
 Task<GameDataParseResult> UserAgreementService::LoadLocal(GameData::ConfigCatalog*, CancellationToken) {
-    if (LoadLocalData().State == StateType::NotDetermined) {
-        _displayPopup = true;
+    _displayPopup = LoadLocalData().State == StateType::NotDetermined;
+    if (_displayPopup)
         _popupConfig = OfflinePopupConfig;
-    }
     co_return GameDataParseResult::Success;
 }
 

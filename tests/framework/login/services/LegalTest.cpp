@@ -155,6 +155,17 @@ TEST_F(LegalTest, OfflineTheAgeDecidesOnTheDevice) {
     }
 }
 
+TEST_F(LegalTest, AnOfflineRestartAsksNobodyWhoHasAccepted) {
+    Trigger();
+    Answer(true, 30);
+    backend.Answer();
+    Log();
+    neighbours.session = Connectivity::SessionMode::Offline;
+    Service<UserAgreementService>().LoadLocal(nullptr, {});
+    EXPECT_TRUE(Service<UserAgreementService>().Trigger().IsCompleted());
+    EXPECT_THAT(Log(), ElementsAre("adult"));
+}
+
 TEST_F(LegalTest, TheStepEndsHoweverItsViewDoes) {
     popups.hasViews = false;
     EXPECT_THROW(Trigger().Result(), InvalidOperationException);
