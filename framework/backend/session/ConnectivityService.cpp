@@ -153,6 +153,7 @@ Task<bool> ConnectivityService::Reconnect() {
 void ConnectivityService::Reset() {
     if (AllowOfflineSession)
         ShowDebugInfo("Online Session");
+    _offlineSessionTracker->DropOfflineSession();
     SetSession(SessionMode::Online);
     _checker->Stop();
 }

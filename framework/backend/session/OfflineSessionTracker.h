@@ -28,6 +28,8 @@ public:
     virtual ~IOfflineSessionTracker() = default;
 
     virtual void BeginOfflineSession(const std::string& reason) = 0;
+    /// A login is tried again before the game was played.
+    virtual void DropOfflineSession() = 0;
     virtual void RestartSuggested() = 0;
     virtual void ConnectivityChanged(ConnectivityStatus status) = 0;
 };
@@ -53,6 +55,7 @@ public:
     const std::optional<SessionData>& CurrentSessionData() const { return _current; }
 
     void BeginOfflineSession(const std::string& reason) override;
+    void DropOfflineSession() override { _current.reset(); }
     void RestartSuggested() override;
     void ConnectivityChanged(ConnectivityStatus status) override;
 

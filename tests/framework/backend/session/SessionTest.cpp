@@ -132,6 +132,17 @@ TEST_F(SessionTest, ALongOfflineSessionEndsOnReturnAndIsReportedOnce) {
                                        R"("session_end":1130,"restart_suggested":true,"connectivity":true})"});
 }
 
+TEST_F(SessionTest, AStartThatIsTriedAgainOnlineIsNoOfflineSession) {
+    Install();
+    GoOffline();
+    Service<Login::ILoginErrorPreprocessor>().Reset(); // the next login
+    Load();
+    app->TriggerWillGoBackground();
+    app->TriggerGameWillRestart();
+    Load();
+    EXPECT_EQ(tracker.events, std::vector<std::string>());
+}
+
 TEST_F(SessionTest, ALoginThatGotLostIsTriedOnceMoreAndThenOnceTheBackendHasBeenAway) {
     Install();
     const auto missTheLogin = [this] {
