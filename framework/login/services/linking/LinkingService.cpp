@@ -59,6 +59,7 @@ void LinkingService::Dispose() {
 void LinkingService::OnGameWillRestart() {
     std::exchange(_run, {}).Cancel();
     _accounts.clear();
+    _requested.clear();
     _conflicts.clear();
     _loggingIn = nullptr;
 }
@@ -122,6 +123,7 @@ void LinkingService::OnLinkStateChanged(ILink& link, LinkState state) {
     if (state == LinkState::Disconnected) {
         if (const auto left = _accounts.extract(&link))
             left.mapped().Cancel();
+        _requested.erase(&link);
         for (Conflict& conflict : _conflicts)
             if (conflict.Link == &link)
                 conflict.Link = nullptr;
@@ -149,6 +151,8 @@ CancellationToken LinkingService::AccountOf(ILink* link) {
 
 Task<> LinkingService::RequestLink(ILink* link) {
     const CancellationToken account = AccountOf(link);
+    if (!_requested.insert(link).second)
+        co_return; // a second answer could ask the player again
     Link::Request request;
     *request.mutable_context() = _requestContext->Create();
     link->AddLinkData(request);
@@ -156,6 +160,7 @@ Task<> LinkingService::RequestLink(ILink* link) {
         const Link::Response response =
             co_await GRPC::UntilAnswered(request, _client->LinkAsync, {.Cancellation = account});
         account.ThrowIfCancelled();
+        _requested.erase(link);
         if (NeedsDecision(response.type()))
             Queue({link, response.confirm_link_token(), response.type(), std::make_shared<LinkInfo>(response.info()),
                    response.user_id()});
@@ -163,6 +168,7 @@ Task<> LinkingService::RequestLink(ILink* link) {
             CompleteLink(link, true, true).Forget();
     } catch (const GRPC::RpcException& failure) {
         account.ThrowIfCancelled();
+        _requested.erase(link);
         RpcExceptionExtensions::Log(failure, "Link");
         Report(LinkErrorType::Link, failure);
     }

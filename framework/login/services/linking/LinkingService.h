@@ -11,6 +11,7 @@
 
 #include <deque>
 #include <map>
+#include <set>
 
 namespace Brindle::GRPC {
 class RpcException;
@@ -110,6 +111,8 @@ private:
     /// What is under way asks its token after each wait. The run ends with the service or at a restart.
     CancellationSource _run;
     std::map<ILink*, CancellationSource> _accounts;
+    /// Whose account the backend is being asked about.
+    std::set<ILink*> _requested;
 };
 
 } // namespace Brindle::Login

@@ -227,6 +227,17 @@ TEST_F(LinkingTest, WhatWaitsForTheBackendEndsWhenThePlayerSignsOutOrTheGameRest
     EXPECT_THAT(Log(), IsEmpty());
 }
 
+TEST_F(LinkingTest, AnAccountIsRequestedOnceHoweverOftenItIsLookedAt) {
+    StartAndLink();
+    LoginLinks();
+    backend.Answer(kConflict);
+    EXPECT_EQ(backend.Waiting(), "");
+    Decide(Link::CANCEL);
+    backend.Answer();
+    LoginLinks();
+    EXPECT_EQ(backend.Waiting(), "Link") << "signed in anew";
+}
+
 TEST_F(LinkingTest, ARefusedLinkIsToldAndStaysConnected) {
     const Tests::ExpectedLog log("'Link' rpc");
     StartAndLink();
