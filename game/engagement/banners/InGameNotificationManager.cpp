@@ -1,6 +1,7 @@
 #include "game/engagement/banners/InGameNotificationManager.h"
 
 #include "game/engagement/banners/InGameNotificationController.h"
+#include "game/model/player/PlayerServices.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/reporting/IEventTracker.h"
@@ -31,6 +32,7 @@ bool DoScreensAllowBanners() {
 void InGameNotificationManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_eventTracker);
     injector.Required(_appEvents);
+    injector.Required(_playerData);
     injector.Initializer<&InGameNotificationManager::Init>(this);
 }
 
@@ -57,7 +59,7 @@ InGameNotificationController& InGameNotificationManager::View() {
 }
 
 void InGameNotificationManager::AddMessage(std::shared_ptr<GameNotificationMessage> message) {
-    _messages.push_back(std::move(message));
+    _messages.emplace_back(_playerData->IdAsULong(), std::move(message));
     CheckShowMessage();
 }
 
@@ -70,11 +72,13 @@ void InGameNotificationManager::CheckShowMessage() {
     removed.Remove(check);
     removed.Add(check);
 
-    std::erase_if(_messages, [](const auto& message) { return message->IsWaiting() == false; });
+    std::erase_if(_messages, [player = _playerData->IdAsULong()](const Waiting& waiting) {
+        return waiting.Message->IsWaiting() == false || waiting.PlayerId != player;
+    });
     if ((_messages.empty() && !_view) || !DoScreensAllowBanners() || !View().CanShow() || _messages.empty() ||
-        !_messages.front()->CanAppear())
+        !_messages.front().Message->CanAppear())
         return;
-    const auto message = std::move(_messages.front());
+    const auto message = std::move(_messages.front().Message);
     _messages.pop_front();
     if (View().Show(message))
         Track("ingamemessage.show", message->Type());

@@ -22,8 +22,10 @@ class UIScreen;
 namespace Lexmoor {
 
 class InGameNotificationController;
+class IPlayerData;
 
-/// The queue of banners. It waits while a screen is on top that must not be covered, and outlives a restart.
+/// The queue of banners. It waits while a screen is on top that must not be covered, and outlives a restart of the same
+/// player.
 class InGameNotificationManager : public Object, public IInGameNotificationManager, public Dependency::IInjectable {
 public:
     void AddMessage(std::shared_ptr<GameNotificationMessage> message) override;
@@ -39,9 +41,15 @@ private:
     void OnScreenRemoved(UI::UIScreen&) { CheckShowMessage(); }
     void Track(const std::string& eventName, GameNotificationMessage::MessageType type) const;
 
+    struct Waiting {
+        std::uint64_t PlayerId;
+        std::shared_ptr<GameNotificationMessage> Message;
+    };
+
     ServerEvents::IEventTracker* _eventTracker = nullptr;
     AppEvents::IAppEvents* _appEvents = nullptr;
-    std::deque<std::shared_ptr<GameNotificationMessage>> _messages;
+    IPlayerData* _playerData = nullptr;
+    std::deque<Waiting> _messages;
     Ref<InGameNotificationController> _view;
 };
 

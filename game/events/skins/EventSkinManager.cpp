@@ -9,6 +9,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
+#include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scheduler/IRoutineRunner.h"
 
 #include "engine/base/Exception.h"
@@ -55,11 +56,19 @@ void EventSkinManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_bundles);
     injector.Required(_routineRunner);
     injector.Required(_player);
+    injector.Required(_appEvents);
     injector.Initializer<&EventSkinManager::OnDependencyReady>(this);
 }
 
 void EventSkinManager::OnDependencyReady() {
     _player->OnLevelChanged.Add([this] { StoreWorld(); });
+    _appEvents->GameWasLoaded().Add(0, Bind<&EventSkinManager::OnGameWasLoaded>(this));
+}
+
+/// The world may be that of an account that was left. Who has won no level yet sees the skin's own picture.
+void EventSkinManager::OnGameWasLoaded() {
+    if (!_defaultSplashScreen.Id.empty())
+        StoreWorld();
 }
 
 StoredBundleData EventSkinManager::SplashScreen() const {

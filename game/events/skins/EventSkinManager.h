@@ -8,6 +8,9 @@
 #include "engine/base/Object.h"
 #include "engine/base/Routine.h"
 
+namespace Brindle::AppEvents {
+class IAppEvents;
+}
 namespace Brindle::AssetBundlesClient {
 class AssetBundleManager;
 }
@@ -36,6 +39,7 @@ public:
 
 private:
     void OnDependencyReady();
+    void OnGameWasLoaded();
     void StoreWorld();
     Routine StoreSkin();
     StoredBundleData Listed(const std::string& picture) const;
@@ -43,6 +47,7 @@ private:
     AssetBundlesClient::AssetBundleManager* _bundles = nullptr;
     Scheduler::IRoutineRunner* _routineRunner = nullptr;
     PlayerModel* _player = nullptr;
+    AppEvents::IAppEvents* _appEvents = nullptr;
 
     std::string _skinId;
     StoredBundleData _splashScreen;

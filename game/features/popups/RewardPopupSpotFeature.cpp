@@ -80,6 +80,7 @@ void RewardPopupSpotFeature::HandleDeepLink(const Deeplink::DeepLinkData& data) 
 
 void RewardPopupSpotFeature::OnGiven(const std::string& rewardId) {
     _lastGiven[rewardId] = DateUtils::NowServerTimestamp();
+    _enabledByLink.erase(rewardId); // the next account in this run hasn't opened the link
 }
 
 bool RewardPopupSpotFeature::CheckRewardLimit(const RewardPopupSpotData& reward) const {

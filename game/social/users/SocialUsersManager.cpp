@@ -60,6 +60,10 @@ void SocialUsersManager::OnDependencyReady() {
 
 void SocialUsersManager::OnGameWasLoaded() {
     _isGameLoaded = true;
+    if (const std::string id = Service<IPlayerData>().Id(); std::exchange(_playerId, id) != id) {
+        _friendsInLevel.clear();
+        _facebookUsers.clear();
+    }
     if (std::exchange(_pendingRequestSocialData, false))
         RequestFacebookFriendsSocialData();
     if (_facebook->IsConnected())

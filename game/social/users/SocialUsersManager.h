@@ -110,6 +110,8 @@ private:
     std::map<std::string, SocialDataPtr> _strangers;              // by id and photo
     /// Whoever waits for the picture of a level.
     std::map<int, std::vector<UserImageCallback>> _imageCallbacks;
+    /// Whose friends these are.
+    std::string _playerId;
     bool _isGameLoaded = false;
     bool _pendingRequestSocialData = false;
 };

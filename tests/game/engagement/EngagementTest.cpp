@@ -17,6 +17,7 @@
 #include "framework/dependency/Service.h"
 #include "framework/integrations/attribution/BrindleAppsFlyer.h"
 #include "framework/integrations/rating/IAppRater.h"
+#include "framework/login/IUserService.h"
 #include "framework/runtime/lifecycle/IRestarter.h"
 #include "framework/ui/alerts/IAlertView.h"
 
@@ -267,6 +268,25 @@ TEST_F(EngagementTest, ABannerThatARestartMeetsMakesRoomForTheNext) {
     WaitForMap();
     EXPECT_FALSE(IsShown(kBanner));
     ShowBanner();
+}
+
+TEST_F(EngagementTest, ABannerThatWaitsForARestartIsOnlyForWhomItWasMeant) {
+    OpenMapAt(50);
+    for (const bool isSamePlayer : {true, false}) {
+        ShowBanner();
+        ShowBanner();
+        Play("frames 60");
+        if (!isSamePlayer)
+            Service<Login::IUserService>().ClearStoredUser();
+        const int loads = Loads();
+        Service<AppEvents::IRestarter>().RestartGame();
+        PlayUntil([&] { return Loads() > loads; });
+        WaitForMap();
+        Service<IInGameNotificationManager>().CheckShowMessage();
+        Play("frames 60");
+        EXPECT_EQ(IsShown(kBanner), isSamePlayer);
+        PlayFor(6);
+    }
 }
 
 } // namespace

@@ -50,6 +50,19 @@ TEST(EventsSkinsModelTest, AnIdStandsOnce) {
         InvalidDataException);
 }
 
+TEST_F(SkinsTest, TheTitleScreenShowsTheWorldOfWhoeverPlaysNow) {
+    const auto picture = [] { return EventSkinManager().SplashScreen().Id; };
+    GivePlayerAtLevel(20);
+    Load();
+    Player().LevelCompleted(20, 3);
+    Load();
+    const std::string first = picture();
+    GivePlayerAtLevel(300); // of another account
+    SaveGivenPlayer();
+    Load();
+    EXPECT_NE(picture(), first);
+}
+
 TEST_F(SkinsTest, TheDeviceRemembersThemForTheNextStart) {
     const auto picture = [](const char* key) {
         return Json(Preferences::GetText(key).value_or("{}"))["splash_screen"].AsDic().GetValue("id").ToString();

@@ -1,4 +1,5 @@
 #include "game/contracts/features/Features.h"
+#include "game/features/popups/RewardPopupSpotFeature.h"
 #include "tests/game/map/MapTest.h"
 
 using namespace Lexmoor;
@@ -26,6 +27,22 @@ TEST_F(SmallPopupsTest, AnAnnouncementGoesWithItsTimeOrLeadsToALevel) {
     EXPECT_FALSE(IsShown("AnnouncementPopup/counter"));
     Play("tap AnnouncementPopup/go");
     WaitForWheel();
+}
+
+TEST_F(SmallPopupsTest, AGiftLinkIsForWhoeverOpenedIt) {
+    GivePlayerAtLevel(70);
+    Load();
+    const AttrDic table = BalancedGameData()["config"].AsDic()["feature_reward_popup_spot"].AsDic();
+    auto& gifts = Service<RewardPopupSpotFeature>();
+    const auto loadPlayer = [&](const AttrDic& document) {
+        gifts.Parse(document);
+        gifts.InitWithConfig(table);
+        return gifts.TryShowRewardPopup({}, OfferPopupSpotType::OnOpenMap, true);
+    };
+    gifts.HandleDeepLink({.Action = "reward", .Parameters = TextDictionary::FromQuery("spot-id=link")});
+    EXPECT_TRUE(loadPlayer({})) << "a restart may come before it is taken";
+    gifts.OnGiven("link");
+    EXPECT_FALSE(loadPlayer({})) << "another account";
 }
 
 TEST_F(SmallPopupsTest, ADrawTellsWhatTakesThePlaceOfATileThatIsOwned) {

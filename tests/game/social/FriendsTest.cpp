@@ -1,6 +1,7 @@
 #include "game/contracts/social/SocialData.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/rankings/RankingsPopupController.h"
+#include "game/social/users/SocialUsersManager.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/OnlineTest.h"
 #include "tests/support/ServerClient.h"
@@ -83,6 +84,23 @@ TEST_F(FriendsTest, EachOfAListIsBlockedAndFreedInTurn) {
 }
 
 using StoredFriendsTest = LoadedGameTest;
+
+TEST_F(StoredFriendsTest, TheNextPlayerMeetsNoneOfTheLastOnes) {
+    GivePlayerAtLevel(8);
+    Load();
+    const auto ann = std::make_shared<SocialData>();
+    ann->Id = "7";
+    ann->MaxLevel = 12;
+    Service<FriendsManager>().AddNewCustomFriend(ann);
+    for (const bool isSamePlayer : {true, false}) {
+        if (!isSamePlayer)
+            Service<Login::IUserService>().ClearStoredUser();
+        const int loads = Loads();
+        Service<Brindle::AppEvents::IRestarter>().RestartGame();
+        PlayUntil([&] { return Loads() > loads; });
+        EXPECT_EQ(Service<SocialUsersManager>().TryGetSocialData(12, "en") != nullptr, isSamePlayer);
+    }
+}
 
 TEST_F(StoredFriendsTest, AnIdThatIsNoneIsSaidAndLeftOut) {
     GivePlayer(R"({"friends": {"imported_invited": true, "recorded_friends": ["7", "ann"], "blocked_users": ["bob"],
