@@ -165,7 +165,8 @@ bool BonusGameFeature::TryTriggerStartLevelBonusGame(int level, Callback<> onFlo
 
 bool BonusGameFeature::TryTriggerEndLevelBonusGame(int level, Callback<> onFlowFailOrFinish) {
     // A level that is played again brings none, even if it is the last one that was won.
-    const bool isDue = std::exchange(_levelJustWon, 0) == level && _playerData->Level() == level + 1;
+    const bool isDue = std::exchange(_levelJustWon, 0) == level && _playerData->Level() == level + 1 &&
+                       level > _lastEndLevelPlacementCompleted; // perhaps in another language
     return TryTriggerFlow(PlacementType::END_LEVEL, isDue ? Find(_endLevelPlacements, level) : nullptr,
                           std::move(onFlowFailOrFinish));
 }
@@ -230,6 +231,8 @@ void BonusGameFeature::LaunchBonusGame(BonusGameFlowData flow, Callback<> onFini
 void BonusGameFeature::OnPlacementCompleted(const BonusGameFlowData& flow) {
     if (flow.Type == PlacementType::START_LEVEL)
         _lastStartLevelPlacementCompleted = flow.Placement.Level;
+    else if (flow.Type == PlacementType::END_LEVEL)
+        _lastEndLevelPlacementCompleted = flow.Placement.Level;
     else if (flow.Type == PlacementType::GDPR)
         _gdprPlacementCompleted = true;
 }
@@ -288,6 +291,7 @@ std::shared_ptr<Template> BonusGameFeature::MapWidget() const {
 void BonusGameFeature::CustomParseData(const AttrDic& data) {
     _gdprPlacementCompleted = data.GetValue("gdpr_placement_completed").ToBool();
     _lastStartLevelPlacementCompleted = data.GetValue("last_start_level_placement_completed").ToInt();
+    _lastEndLevelPlacementCompleted = data.GetValue("last_end_level_placement_completed").ToInt();
     _lastPlayedDaily = data.GetValue("last_played_day").ToInt();
     _lastPaidDaily = data.GetValue("last_paid_day").ToInt();
     _dailyGoalProgress = data.GetValue("daily_goal_progress").ToInt();
@@ -297,6 +301,7 @@ void BonusGameFeature::CustomParseData(const AttrDic& data) {
 void BonusGameFeature::CustomSerializeData(AttrDic& data) const {
     data.SetValue("gdpr_placement_completed", _gdprPlacementCompleted);
     data.SetValue("last_start_level_placement_completed", _lastStartLevelPlacementCompleted);
+    data.SetValue("last_end_level_placement_completed", _lastEndLevelPlacementCompleted);
     data.SetValue("last_played_day", _lastPlayedDaily);
     data.SetValue("last_paid_day", _lastPaidDaily);
     data.SetValue("daily_goal_progress", _dailyGoalProgress);

@@ -124,6 +124,7 @@ private:
     // What is kept.
     bool _gdprPlacementCompleted = false;
     int _lastStartLevelPlacementCompleted = 0;
+    int _lastEndLevelPlacementCompleted = 0;
     int _lastPlayedDaily = 0;
     int _lastPaidDaily = 0;
     int _dailyGoalProgress = 0;

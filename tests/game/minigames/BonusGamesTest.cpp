@@ -173,6 +173,18 @@ TEST_F(BonusGamesTest, AWordSearchComesOnceAfterItsLevelAndPaysForEachWord) {
     PlayUntil([] { return FindScene() && Scene().HasLevel() && Scene().Board().Level().Level == 39; });
 
     EXPECT_FALSE(Feature().TryTriggerEndLevelBonusGame(38, {})) << "not when the level is played again";
+    AttrDic document;
+    Feature().Serialize(document);
+    EXPECT_EQ(document["bonus_game"].AsDic().GetValue("last_end_level_placement_completed").ToInt(), 38);
+}
+
+TEST_F(BonusGamesTest, AWordSearchDoesNotComeAgainInAnotherLanguage) {
+    GivePlayer(R"({"language_progression": {"es": {"level": 39}},
+                   "bonus_game": {"last_end_level_placement_completed": 38}})");
+    OpenMapAt(38);
+    PlayFor(1);
+    WinLevel();
+    PlayUntil([] { return FindScene() && Scene().HasLevel() && Scene().Board().Level().Level == 39; });
 }
 
 TEST_F(BonusGamesTest, WhoLeavesOneByABannerBeginsNoLevel) {
