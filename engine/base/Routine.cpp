@@ -56,19 +56,23 @@ struct RoutineRunner::Started : RoutineHandle::State {
         }
     }
 
-    /// Runs until the next wait that is not over yet.
-    void Run() {
+    void Start() {
+        RunGuarded([this] { Run(); });
+    }
+
+    void Update(bool atEndOfFrame) {
+        RunGuarded([&] {
+            if (IsDue(atEndOfFrame))
+                Run();
+        });
+    }
+
+    /// An error ends the routine, also one of the condition that it waits for.
+    template <class Step>
+    void RunGuarded(const Step& step) {
         isRunning = true;
         try {
-            while (!isStopped && !chain.empty()) {
-                const auto routine = chain.back();
-                if (!routine->Advance()) {
-                    chain.pop_back();
-                    continue;
-                }
-                if (BeginWait(*routine->Current()))
-                    break;
-            }
+            step();
         } catch (...) {
             Console::WriteException(std::current_exception());
             isStopped = true;
@@ -76,6 +80,19 @@ struct RoutineRunner::Started : RoutineHandle::State {
         isRunning = false;
         if (isStopped)
             chain.clear();
+    }
+
+    /// Runs until the next wait that is not over yet.
+    void Run() {
+        while (!isStopped && !chain.empty()) {
+            const auto routine = chain.back();
+            if (!routine->Advance()) {
+                chain.pop_back();
+                continue;
+            }
+            if (BeginWait(*routine->Current()))
+                break;
+        }
     }
 
     /// False when there is nothing to wait for.
@@ -115,7 +132,7 @@ RoutineHandle RoutineRunner::Start(Routine routine) {
         return {};
     auto state = std::make_shared<Started>();
     state->chain.push_back(std::make_shared<Routine>(std::move(routine)));
-    state->Run();
+    state->Start();
     if (!state->IsOver())
         _routines.push_back(state);
     return RoutineHandle(std::move(state));
@@ -137,8 +154,8 @@ void RoutineRunner::Step(bool atEndOfFrame) {
     const size_t count = _routines.size();
     for (size_t i = 0; i < count && i < _routines.size(); ++i) {
         const auto routine = _routines[i];
-        if (!routine->IsOver() && !routine->isRunning && routine->IsDue(atEndOfFrame))
-            routine->Run();
+        if (!routine->IsOver() && !routine->isRunning)
+            routine->Update(atEndOfFrame);
     }
     std::erase_if(_routines, [](const auto& routine) { return routine->IsOver(); });
 }

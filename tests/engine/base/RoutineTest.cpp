@@ -58,6 +58,11 @@ Routine Failing() {
     throw InvalidOperationException("broken step");
 }
 
+Routine Await(Wait wait, std::string* trace) {
+    co_await wait;
+    *trace += "over";
+}
+
 } // namespace
 
 TEST_F(RoutineTest, RunsItsFirstStepAtOnceAndNestedRoutinesToTheirEnd) {
@@ -103,4 +108,23 @@ TEST_F(RoutineTest, AnErrorEndsOnlyItsOwnRoutine) {
     runner.Start(Outer(&trace));
     Frame();
     EXPECT_EQ(trace, "aijb");
+}
+
+TEST_F(RoutineTest, AConditionMayEndItsRoutineAndNoOther) {
+    const auto fail = [frames = 0]() mutable {
+        if (++frames > 1)
+            throw InvalidOperationException("the popup is gone");
+        return false;
+    };
+    RoutineHandle failing = runner.Start(Await(Until(fail), &trace)), stopped;
+    const auto stop = [&stopped, seen = std::make_shared<int>()] {
+        stopped.Stop();
+        return ++*seen > 1; // what it holds is still there
+    };
+    stopped = runner.Start(Await(Until(stop), &trace));
+    runner.Start(Outer(&trace));
+    const Tests::ExpectedLog log("the popup is gone");
+    Frame();
+    EXPECT_EQ(trace, "aijb");
+    EXPECT_TRUE(failing.IsOver() && stopped.IsOver());
 }
