@@ -1,5 +1,6 @@
 #include "engine/ui/controls/RecyclingList.h"
 
+#include "engine/base/Console.h"
 #include "engine/base/Fields.h"
 
 #include <utility>
@@ -108,7 +109,12 @@ void RecyclingList::ShowRows(bool fillsAll) {
         if (isNew || fillsAll) {
             Place(row);
             row.object->SetActive(true);
-            Fill(*row.object, index);
+            try {
+                Fill(*row.object, index);
+            } catch (...) {
+                Console::WriteException(std::current_exception(), row.object);
+                row.object->SetActive(false); // it may still show and serve its former item
+            }
         }
     }
     if (hasNewRows)

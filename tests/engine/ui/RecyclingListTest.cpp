@@ -1,6 +1,8 @@
 #include "tests/engine/ui/UiTest.h"
+#include "tests/support/Warnings.h"
 
 #include "engine/animation/TweenRunner.h"
+#include "engine/base/Exception.h"
 #include "engine/ui/controls/RecyclingList.h"
 
 using namespace Engine;
@@ -200,4 +202,19 @@ TEST_F(RecyclingListTest, APausedListStandsStill) {
     list.SetPaused(false);
     fling();
     EXPECT_FALSE(list.RowOf(3));
+}
+
+TEST_F(RecyclingListTest, AnItemThatCannotBeShownCostsOnlyItsRow) {
+    auto& list = MakeList();
+    list.filling.Add([](const SceneObject&, int index) {
+        if (index == 1 || index == 3)
+            throw InvalidOperationException("a damaged friend");
+    });
+    const Tests::ExpectedLog log("a damaged friend");
+    list.Reset(100);
+    EXPECT_EQ(Shown(list), "0 2 ");
+    list.JumpTo(3);
+    EXPECT_EQ(Shown(list), "4 5 ");
+    list.JumpTo(10);
+    EXPECT_EQ(Shown(list), "10 11 12 ") << "the next item may have its row";
 }
