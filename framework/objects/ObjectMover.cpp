@@ -53,7 +53,7 @@ void ObjectMover::OnStart() {
 }
 
 Tween ObjectMover::StartMovement() {
-    _currentTween.Kill();
+    EndMovement();
     // An object that is gone leaves the place where it was at the last start.
     if (_origin.IsValid())
         _start = _origin.Position();
@@ -80,8 +80,16 @@ Tween ObjectMover::MakeTween(Vector3 start, Vector3 end) {
     return Tween::FollowPath(this, points, seconds, path);
 }
 
+void ObjectMover::EndMovement() {
+    ++_movements;
+    _currentTween.Kill();
+}
+
 void ObjectMover::OnFinished() {
+    const int movement = _movements;
     Finished.Raise();
+    if (movement != _movements)
+        return; // it was given back meanwhile, or is on its next way
     if (Repeat == RepeatType::Restart) {
         // Whatever starts anew with its object does so, too.
         Object().SetActive(false);

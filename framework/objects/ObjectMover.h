@@ -46,10 +46,11 @@ public:
     void VisitFields(FieldVisitor& fields) override;
     void OnStart() override;
     void OnSpawn() override {}
-    void OnRecycle() override { _currentTween.Kill(); }
+    void OnRecycle() override { EndMovement(); }
 
 private:
     Tween MakeTween(Vector3 start, Vector3 end);
+    void EndMovement();
     void OnFinished();
 
     PositionProvider _origin;
@@ -58,6 +59,7 @@ private:
     Vector3 _end;
     float _speed = 0;
     Tween _currentTween;
+    int _movements = 0; // counts their beginnings and ends
 };
 ENUM_NAMES(ObjectMover::RepeatType, None, Restart)
 

@@ -2,6 +2,7 @@
 
 #include "framework/objects/IEngineRecyclable.h"
 
+#include "engine/base/Console.h"
 #include "engine/ui/effects/ParticleEmitter.h"
 
 #include <utility>
@@ -60,7 +61,7 @@ SceneObject& Pool::Spawn(SceneObject* parent, Vector3 position, float angle) {
     obj.SetActive(true);
     ParticleEmitter::RestartAll(obj);
     for (IEngineRecyclable* recyclable : obj.GetAll<IEngineRecyclable>())
-        recyclable->OnSpawn();
+        Guard([&] { recyclable->OnSpawn(); });
     return obj;
 }
 
@@ -68,7 +69,7 @@ void Pool::Recycle(SceneObject& obj) {
     if (std::exchange(_members.at(obj.InstanceId()).Use, 0) == 0)
         return;
     for (IEngineRecyclable* recyclable : obj.GetAll<IEngineRecyclable>())
-        recyclable->OnRecycle();
+        Guard([&] { recyclable->OnRecycle(); });
     SwitchOff(obj);
 }
 

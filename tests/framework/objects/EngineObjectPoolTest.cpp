@@ -1,3 +1,5 @@
+#include "tests/support/Warnings.h"
+
 #include "framework/objects/EngineObjectPool.h"
 #include "framework/objects/IEngineRecyclable.h"
 
@@ -134,6 +136,19 @@ TEST_F(EngineObjectPoolTest, ACopyIsNotHandedOutWhileItIsGivenBack) {
     EngineObjectPool::Recycle(copy);
     EXPECT_NE(relay.next, &copy);
     EXPECT_TRUE(relay.next->IsActive());
+}
+
+TEST_F(EngineObjectPoolTest, ACopyComesAndGoesWhateverItsComponentsSay) {
+    struct Broken : Listener {
+        void OnSpawn() override { throw InvalidOperationException("no sound to play"); }
+        void OnRecycle() override { throw InvalidOperationException("no sound to stop"); }
+    };
+    SceneObject& copy = EngineObjectPool::Spawn(_spark);
+    copy.Add<Broken>();
+    const Tests::ExpectedLog stop("no sound to stop"), play("no sound to play");
+    EngineObjectPool::Recycle(copy);
+    EXPECT_FALSE(copy.IsActive());
+    EXPECT_EQ(&EngineObjectPool::Spawn(_spark), &copy);
 }
 
 TEST_F(EngineObjectPoolTest, ASceneMayListPoolsToBeMadeAtOnceOrInItsFirstFrame) {

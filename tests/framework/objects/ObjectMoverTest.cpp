@@ -1,3 +1,4 @@
+#include "framework/objects/EngineObjectPool.h"
 #include "framework/objects/ObjectMover.h"
 #include "framework/objects/Register.h"
 
@@ -142,4 +143,32 @@ TEST_F(ObjectMoverTest, RepeatsItsWayWhenTheTargetIsGone) {
     Pass(0.5f);
     EXPECT_EQ(_finished, 1);
     EXPECT_NEAR(Position().x, 5, 0.2f);
+}
+
+TEST_F(ObjectMoverTest, WhatFliesAgainOrWasGivenBackInTheMeantimeIsLeftAlone) {
+    using Pooling::EngineObjectPool;
+    using enum ObjectMover::RepeatType;
+    for (const auto repeat : {None, Restart}) {
+        EngineObjectPool::ResetBaseStatics();
+        int flights = 0;
+        const std::function<void()> fly = [&] {
+            SceneObject& coin = EngineObjectPool::Spawn(*_object);
+            auto& mover = *coin.Get<ObjectMover>();
+            mover.Repeat = repeat;
+            mover.Finished.Clear();
+            mover.Finished.Add([&] {
+                EngineObjectPool::Recycle(coin);
+                if (++flights < 3)
+                    fly(); // the same copy
+            });
+            mover.Init(Vector3(0, 0), Vector3(10, 0), 10);
+            mover.StartMovement();
+        };
+        fly();
+        for (int i = 0; i < 5; ++i)
+            Pass(1.01f);
+        EXPECT_EQ(flights, 3);
+        EXPECT_EQ(EngineObjectPool::CountSpawned(*_object), 0u);
+        EXPECT_EQ(EngineObjectPool::CountAllInactive(), 1u);
+    }
 }
