@@ -87,6 +87,8 @@ void TimelineDirector::Run() {
                .SetEase(Ease::Linear)
                .SetOwner(this)
                .OnComplete([this] { End(); });
+    if (_isUnscaled)
+        _run.SetUnscaled();
     if (!IsActiveAndEnabled())
         _run.Pause();
 }

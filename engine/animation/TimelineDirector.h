@@ -40,6 +40,8 @@ public:
     void Evaluate();
     bool IsPlaying() const { return _isPlaying; }
     void SetLoops(bool loops) { _loops = loops; }
+    /// Runs on while the game is paused.
+    void SetUnscaled() { _isUnscaled = true; }
 
     /// The outermost tracks. They are this director's own: muting or binding one touches no other director.
     std::vector<TimelineTrack>& Tracks();
@@ -63,6 +65,7 @@ private:
     double _time = 0;
     bool _playsOnEnable = false;
     bool _loops = false;
+    bool _isUnscaled = false;
     bool _isPlaying = false;
     bool _hasEnded = false;
     bool _isAtStart = false; // marks of the very first moment are still to come

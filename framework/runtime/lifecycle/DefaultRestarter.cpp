@@ -4,6 +4,7 @@
 #include "framework/runtime/platform/IAppEvents.h"
 
 #include "engine/assets/SceneLoader.h"
+#include "engine/base/Clock.h"
 
 namespace Brindle::AppEvents {
 
@@ -13,6 +14,7 @@ void DefaultRestarter::RestartGame() {
     // The services have dropped the old run by now: without the new scene the game would stay half torn down.
     ErrorCollector errors;
     errors.Try([this] { _appEvents->TriggerGameWillRestart(); });
+    Clock::Current().SetTimeScale(1); // whoever has paused the old run is gone
     SceneLoader::Load(0);
     errors.RaiseFirst();
 }

@@ -51,6 +51,7 @@ void UIScreen::Raise(const Event<UIScreen&>& event) {
 void UIScreen::Activate(bool skipAnimation) {
     EngineExtensions::SceneObjectExtension::SetLayerRecursively(Object(), UIScreenManager::DefaultUiLayer);
     Object().SetActive(true);
+    _transitioningOut = false; // an unfinished hide animation ends unreported
     _transitioningIn = true;
     SetInteractionsEnabled(false);
     Object().MoveToFront();

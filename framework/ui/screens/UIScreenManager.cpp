@@ -290,7 +290,7 @@ void UIScreenManager::ShowNow(const Ref<UIScreen>& shown, bool skipAnim) {
         return;
     if (_isStack && screen != TopScreen())
         return Log::e(LogTag, "Stack mode - only showing top is allowed", this);
-    if (screen->IsActiveAndEnabled())
+    if (screen->IsActiveAndEnabled() && !screen->IsTransitioningOut())
         return;
     screen->Activate(skipAnim);
     if (_canvas->CanvasExtruder().Enabled()) {

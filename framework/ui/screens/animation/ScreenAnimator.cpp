@@ -6,7 +6,11 @@
 
 namespace Brindle::UI {
 
-void ScreenAnimator::OnAnimationIn(bool skip) { Run(_animationIn, skip, AnimationInEnd); }
+void ScreenAnimator::OnAnimationIn(bool skip) {
+    if (_animationOut)
+        _animationOut->StopAnimation();
+    Run(_animationIn, skip, AnimationInEnd);
+}
 
 void ScreenAnimator::OnAnimationOut(bool skip) {
     if (_animationIn)

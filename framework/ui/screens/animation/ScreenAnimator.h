@@ -15,8 +15,8 @@ public:
     Callback<> AnimationInEnd;
     Callback<> AnimationOutEnd;
 
+    // What the other one has left unfinished is ended first and doesn't report its end.
     void OnAnimationIn(bool skip);
-    /// An unfinished show animation is ended first and doesn't report its end.
     void OnAnimationOut(bool skip);
     /// Puts the screen where its show animation leaves it, also out of a hide animation, and reports nothing.
     void SkipAnimationIn();

@@ -7,6 +7,7 @@ namespace Brindle::UI {
 
 void TimelineAnimableScreen::OnCreate() {
     _director = &GetOrAdd<TimelineDirector>();
+    _director->SetUnscaled();
     _director->stopped.Add([this](TimelineDirector&) { EndAnimation(); });
 }
 

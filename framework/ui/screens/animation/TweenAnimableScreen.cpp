@@ -58,7 +58,7 @@ void TweenAnimableScreen::OnLateUpdate() {
 void TweenAnimableScreen::PlayAnimation(float time) {
     const std::vector<TweenAnimation*> animations = Animations();
     for (TweenAnimation* animation : animations)
-        animation->GetTween(); // takes the places that the template gives
+        animation->GetTween().SetUnscaled(); // takes the places that the template gives
     for (const TweenAnimation* animation : animations)
         if (_resetTransformBeforeAnimating && MovesItsObject(*animation))
             EngineExtensions::TransformExtension::ResetLocalTransform(animation->Target().GetTransform());

@@ -141,10 +141,12 @@ TEST_F(AppEventsTest, ARestartLoadsTheFirstSceneAlsoWhenAHandlerFails) {
     Install();
     SceneLoader::Load("main");
     _events->GameWillRestart().Add([] { throw InvalidOperationException("broken"); });
+    _clock.SetTimeScale(0); // by a menu that goes with the old scene
     EXPECT_THROW(_container.Resolve<IRestarter>()->RestartGame(), AggregateException);
     EXPECT_EQ(_world.ActiveScene().Name(), "start");
 
     Frame(); // the old objects are gone, the services still listen
+    EXPECT_GT(_clock.DeltaTime(), 0);
     int returns = 0;
     _events->WasOnBackground().Add([&] { ++returns; });
     StayAway(1);

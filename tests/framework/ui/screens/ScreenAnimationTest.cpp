@@ -55,6 +55,38 @@ TEST_F(ScreenAnimationTest, HidingEndsAnUnfinishedShowWithoutReportingIt) {
     EXPECT_EQ(TakeEvents(), "");
 }
 
+TEST_F(ScreenAnimationTest, ShowingEndsAnUnfinishedHide) {
+    UIScreen& hud = ShowNow(AnimatedScreen("hud"));
+    ShowNow(Screen("popup"));
+    _manager->Hide(&hud);
+    Frames(2);
+    ASSERT_TRUE(hud.IsTransitioningOut()) << "the popup takes input, so nobody waits for it";
+    _manager->Show(&hud);
+    Frames(20);
+    EXPECT_EQ(TakeEvents(), "hide hud, show hud, shown hud");
+    EXPECT_TRUE(hud.IsActiveAndEnabled());
+    EXPECT_EQ(AlphaOf(hud), 1);
+}
+
+TEST_F(ScreenAnimationTest, ScreensComeAndGoWhileTheGameIsPaused) {
+    const std::string timeline = R"({
+        timeline: Timeline { tracks: [{ value: Alpha, keys: [{}, { time: 0.1, number: 1 }] }] }
+    })";
+    _clock.SetTimeScale(0);
+    for (const auto& popup : {AnimatedScreen("popup"), Screen("popup", "", R"(
+             ScreenAnimator { animationIn: root }
+             TimelineAnimableScreen
+             TimelineDirector )" + timeline)}) {
+        _manager->PushAndShow(popup);
+        Frames(12);
+        EXPECT_EQ(TakeEvents(), "created popup, show popup, shown popup");
+        EXPECT_EQ(AlphaOf(*_manager->TopScreen()), 1);
+        PressBack();
+        Frames(12);
+        EXPECT_EQ(TakeEvents(), "hide popup, hidden popup, removed popup, empty");
+    }
+}
+
 TEST_F(ScreenAnimationTest, TheAnimationThatRunsOnceAndEndsLastIsTheEnd) {
     _manager->PushAndShow(Screen("popup", "", R"(
         ScreenAnimator { animationIn: appear }
