@@ -9,18 +9,25 @@
 namespace Brindle::UI {
 
 void UIInteractionBlocker::SetInteractionEnabled(bool value) {
-    if (!HasBlocker())
-        _interactionBlocker = &InteractionBlockerTemplate->Instantiate(&_uiScreenManagerCanvas->Object());
-    _interactionBlocker->SetActive(value);
-    _interactionBlocker->MoveToFront();
+    Show(value);
+    _isWanted = value;
 }
 
 void UIInteractionBlocker::SetEnabledFor(bool value, float duration) {
-    SetInteractionEnabled(value);
-    MainThread::PostAfter(duration, [self = Ref(this), value] {
-        if (self)
-            self->SetInteractionEnabled(!value);
+    Show(value);
+    MainThread::PostAfter(duration, [self = Ref(this)] {
+        if (self && self->HasBlocker())
+            self->Show(self->_isWanted);
     });
+}
+
+void UIInteractionBlocker::Show(bool value) {
+    if (!HasBlocker()) {
+        _interactionBlocker = &InteractionBlockerTemplate->Instantiate(&_uiScreenManagerCanvas->Object());
+        _isWanted = false; // whoever wanted it went with the former scene
+    }
+    _interactionBlocker->SetActive(value);
+    _interactionBlocker->MoveToFront();
 }
 
 void UIInteractionBlocker::InjectMembers(Dependency::Injector& injector) { injector.Required(_uiScreenManagerCanvas); }

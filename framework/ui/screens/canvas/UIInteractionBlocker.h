@@ -27,10 +27,12 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    void Show(bool value);
     bool HasBlocker() const { return _interactionBlocker && !_interactionBlocker->IsDying(); }
 
     Ref<UIScreenManagerCanvas> _uiScreenManagerCanvas;
     Ref<SceneObject> _interactionBlocker; // goes with the scene's screens
+    bool _isWanted = false;               // without a time: those with one go back to it
 };
 
 } // namespace Brindle::UI

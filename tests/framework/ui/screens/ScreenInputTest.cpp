@@ -112,6 +112,31 @@ TEST_F(ScreenInputTest, TheBlockerCoversEverythingAndEachCallEndsInItsOwnTime) {
     EXPECT_TRUE(blocker->InteractionEnabled());
 }
 
+TEST_F(ScreenInputTest, WhoeverBlocksWithoutATimeIsNotOverruledByThoseWithOne) {
+    auto* blocker = FindService<IUIInteractionBlocker>();
+    blocker->SetInteractionEnabled(true);
+    ShowNow(Screen("wait"));
+    EXPECT_TRUE(blocker->InteractionEnabled()) << "the game is still busy";
+    blocker->SetEnabledFor(false, 0.05f);
+    EXPECT_FALSE(blocker->InteractionEnabled());
+    Frames(5);
+    EXPECT_TRUE(blocker->InteractionEnabled());
+
+    blocker->SetEnabledFor(false, 0.05f);
+    blocker->SetInteractionEnabled(false);
+    Frames(5);
+    EXPECT_FALSE(blocker->InteractionEnabled()) << "nobody would take it off again";
+
+    blocker->SetInteractionEnabled(true);
+    blocker->SetEnabledFor(false, 0.05f);
+    SceneObject::Create("Screens").Add<UIScreenManager>(); // another scene
+    Frames(5);
+    EXPECT_FALSE(blocker->InteractionEnabled());
+    blocker->SetEnabledFor(true, 0.05f);
+    Frames(5);
+    EXPECT_FALSE(blocker->InteractionEnabled());
+}
+
 TEST_F(ScreenInputTest, TemplatesOpenAndCloseScreensAndHearOfThem) {
     Resources::Override("test/shop", Screen("shop", "", "UIScreenAction { action: HideSelf, pop: true }"));
     UIScreen& map = ShowNow(Screen("map", "", R"(
