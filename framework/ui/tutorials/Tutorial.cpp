@@ -9,6 +9,12 @@
 #include <algorithm>
 
 namespace Brindle::Tutorial {
+namespace {
+
+constexpr int kTries = 10;
+constexpr float kSecondsBetweenTries = 0.5f;
+
+} // namespace
 
 Tutorial::Tutorial(std::shared_ptr<const TutorialConfig> config, bool completed, Observers furtherObservers)
     : _config(std::move(config)), _enabled(_config->Enabled),
@@ -21,9 +27,7 @@ Tutorial::Tutorial(std::shared_ptr<const TutorialConfig> config, bool completed,
         AddObserver(observer.get());
 }
 
-Tutorial::~Tutorial() {
-    Guard([this] { Stop(); });
-}
+Tutorial::~Tutorial() { Stop(); }
 
 const std::string& Tutorial::Name() const { return _config->Name; }
 
@@ -58,9 +62,28 @@ void Tutorial::Start() {
         Begin();
 }
 
+/// A component may fail for a while, as what it points at isn't there yet. One that goes on failing costs its tutorial,
+/// which would keep all others waiting.
 void Tutorial::Update(float elapsed) {
-    if (!_enabled)
+    if (!_enabled || (_rest > 0 && (_rest -= elapsed) > 0))
         return;
+    try {
+        UpdateState(elapsed);
+    } catch (...) {
+        OnFailed(std::current_exception());
+    }
+}
+
+void Tutorial::OnFailed(const std::exception_ptr& error) {
+    Console::WriteException(error);
+    _rest = kSecondsBetweenTries;
+    if (_state != StateType::Running || ++_failures < kTries)
+        return;
+    Console::Error("The tutorial '" + Name() + "' is left out");
+    Reset();
+}
+
+void Tutorial::UpdateState(float elapsed) {
     if (_state == StateType::Waiting)
         UpdateWaiting(elapsed);
     else if (_state == StateType::Running)
@@ -108,14 +131,15 @@ void Tutorial::UpdateRunning(float elapsed) {
 
 void Tutorial::Stop() {
     if (_state == StateType::Running && _activeStep)
-        _activeStep->Reset();
+        Guard([this] { _activeStep->Reset(); });
     if (_state == StateType::Waiting && _config->Trigger)
-        _config->Trigger->Reset();
+        Guard([this] { _config->Trigger->Reset(); });
     _activeStep = nullptr;
     _activeStepIndex = -1;
     _checkpointIndex = -1;
     _isSpared = false;
     _state = StateType::Stopped;
+    _rest = 0;
 }
 
 void Tutorial::Reset() {
@@ -171,7 +195,13 @@ bool Tutorial::StartActiveStep() {
     _state = StateType::Running;
     AnnounceCheckpoint();
     _activeStep = &step;
-    step.Start();
+    _failures = 0;
+    try {
+        step.Start();
+    } catch (...) { // the updates try it again
+        OnFailed(std::current_exception());
+        return _state == StateType::Running;
+    }
     Notify(&ITutorialObserver::OnStepStarted, step);
     return true;
 }
@@ -200,7 +230,7 @@ void Tutorial::AnnounceCheckpoint() {
 template <class... Parameters, class... Args>
 void Tutorial::Notify(void (ITutorialObserver::*event)(ITutorial&, Parameters...), Args&&... args) {
     for (size_t i = 0; i < _observers.size(); ++i) // the list may change meanwhile
-        (_observers[i]->*event)(*this, args...);
+        Guard([&] { (_observers[i]->*event)(*this, args...); });
 }
 
 } // namespace Brindle::Tutorial

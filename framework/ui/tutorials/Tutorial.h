@@ -46,6 +46,8 @@ public:
 
 private:
     bool TriggerAllowed() const;
+    void UpdateState(float elapsed);
+    void OnFailed(const std::exception_ptr& error);
     void UpdateWaiting(float elapsed);
     void Begin();
     void UpdateRunning(float elapsed);
@@ -70,6 +72,8 @@ private:
     TutorialStep* _activeStep = nullptr;
     /// The player gets only the steps that are always wanted.
     bool _isSpared = false;
+    int _failures = 0; // of the active step
+    float _rest = 0;   // seconds until the next try
     std::vector<ITutorialObserver*> _observers;
     Observers _ownObservers;
     ITutorialManager* _manager = nullptr;

@@ -1,5 +1,6 @@
 #include "framework/ui/tutorials/TutorialManager.h"
 
+#include "framework/backend/sync/ICommandQueue.h"
 #include "framework/core/pooling/PooledArray.h"
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/platform/IAppEvents.h"
@@ -8,6 +9,9 @@
 #include "framework/ui/tutorials/ITutorialManagerModel.h"
 #include "framework/ui/tutorials/TutorialConfig.h"
 #include "framework/ui/tutorials/TutorialFactory.h"
+#include "framework/ui/tutorials/observers/SyncWhenTriggeredTutorialObserver.h"
+
+#include "engine/base/Console.h"
 
 #include <algorithm>
 
@@ -19,6 +23,7 @@ void TutorialManager::InjectMembers(Dependency::Injector& injector) {
     injector.Optional(_modelSource);
     injector.Required(_tutorialFactory);
     injector.Required(_appEvents);
+    injector.Optional(_commandQueue);
     injector.Initializer<&TutorialManager::ListenToAppEvents>(this);
 }
 
@@ -92,10 +97,12 @@ void TutorialManager::AddTutorial(std::shared_ptr<TutorialConfig> config) {
     const std::string checkpoint = checkpoints ? checkpoints->GetTutorialCheckpoint(name) : std::string();
     // The content may have changed since the checkpoint was stored.
     const bool hasStep = std::ranges::find(config->Steps, checkpoint, &TutorialStepConfig::Name) != config->Steps.end();
-    if (!checkpoint.empty() && hasStep)
-        tutorial->Run(checkpoint);
-    else
-        tutorial->Start();
+    Guard([&] { // or those behind it would not be set up
+        if (!checkpoint.empty() && hasStep)
+            tutorial->Run(checkpoint);
+        else
+            tutorial->Start();
+    });
 }
 
 std::shared_ptr<ITutorial> TutorialManager::Find(const std::string& name) const {
@@ -154,8 +161,6 @@ bool TutorialManager::ForceRestart(const std::string& name) {
         model->RemoveCompletedTutorial(name);
         model->SetTutorialCheckpoint(name, "");
     }
-    if (_activeTutorial == tutorial.get())
-        _activeTutorial = nullptr;
     tutorial->Reset();
     tutorial->Start();
     return true;
@@ -175,27 +180,34 @@ void TutorialManager::Update(float elapsed) {
     }
 }
 
+template <class... Parameters, class... Args>
+void TutorialManager::Notify(void (ITutorialObserver::*event)(Parameters...), Args&... args) {
+    for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
+        Guard([&] { (observer->*event)(args...); });
+}
+
 void TutorialManager::OnTriggered(ITutorial& tutorial) {
     _activeTutorial = &tutorial;
-    for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
-        observer->OnTriggered(tutorial);
+    Notify(&ITutorialObserver::OnTriggered, tutorial);
 }
 
 void TutorialManager::OnCheckpointReached(ITutorial& tutorial, const std::string& checkpoint) {
-    if (ITutorialManagerModel* model = Checkpoints())
+    ITutorialManagerModel* model = Checkpoints();
+    if (model && model->GetTutorialCheckpoint(tutorial.Name()) != checkpoint) {
         model->SetTutorialCheckpoint(tutorial.Name(), checkpoint);
-    for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
-        observer->OnCheckpointReached(tutorial, checkpoint);
+        // Only now: a player who comes back to it must not have what the steps behind it give.
+        if (_commandQueue && !_commandQueue->AutoSyncEnabled())
+            SendPlayersState(*_commandQueue);
+    }
+    Notify(&ITutorialObserver::OnCheckpointReached, tutorial, checkpoint);
 }
 
 void TutorialManager::OnStepStarted(ITutorial& tutorial, ITutorialStep& step) {
-    for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
-        observer->OnStepStarted(tutorial, step);
+    Notify(&ITutorialObserver::OnStepStarted, tutorial, step);
 }
 
 void TutorialManager::OnStepCompleted(ITutorial& tutorial, ITutorialStep& step) {
-    for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
-        observer->OnStepCompleted(tutorial, step);
+    Notify(&ITutorialObserver::OnStepCompleted, tutorial, step);
 }
 
 void TutorialManager::OnCompleted(ITutorial& tutorial) {
@@ -208,13 +220,13 @@ void TutorialManager::OnCompleted(ITutorial& tutorial) {
         std::vector<const ITutorial*>& Completing;
         ~Told() { Completing.pop_back(); }
     } const told{_completing};
-    for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
-        observer->OnCompleted(tutorial);
+    Notify(&ITutorialObserver::OnCompleted, tutorial);
 }
 
 void TutorialManager::OnReset(ITutorial& tutorial) {
-    for (ITutorialObserver* observer : Pooling::PooledArray(_observers))
-        observer->OnReset(tutorial);
+    if (_activeTutorial == &tutorial)
+        _activeTutorial = nullptr;
+    Notify(&ITutorialObserver::OnReset, tutorial);
 }
 
 } // namespace Brindle::Tutorial

@@ -17,6 +17,9 @@ class IAppEvents;
 namespace Brindle::Scheduler {
 class IUpdateScheduler;
 }
+namespace Brindle::ServerSync {
+class ICommandQueue;
+}
 
 namespace Brindle::Tutorial {
 
@@ -63,6 +66,8 @@ public:
     void OnReset(ITutorial& tutorial) override;
 
 private:
+    template <class... Parameters, class... Args>
+    void Notify(void (ITutorialObserver::*event)(Parameters...), Args&... args);
     void ListenToAppEvents();
     void OnGameWasLoaded();
     void OnGameWillRestart();
@@ -81,6 +86,7 @@ private:
     ITutorialManagerModelSource* _modelSource = nullptr;
     ITutorialFactory* _tutorialFactory = nullptr;
     AppEvents::IAppEvents* _appEvents = nullptr;
+    ServerSync::ICommandQueue* _commandQueue = nullptr;
 
     /// Shared, since a tutorial may end all tutorials while it runs.
     std::vector<std::shared_ptr<ITutorial>> _tutorials;

@@ -4,11 +4,13 @@
 
 namespace Brindle::Tutorial {
 
-void SyncWhenTriggeredTutorialObserver::OnTriggered(ITutorial&) {
-    const bool wasEnabled = _commandQueue.AutoSyncEnabled();
-    _commandQueue.SetAutoSyncEnabled(true);
-    _commandQueue.Send(nullptr);
-    _commandQueue.SetAutoSyncEnabled(wasEnabled);
+void SendPlayersState(ServerSync::ICommandQueue& queue) {
+    const bool wasEnabled = queue.AutoSyncEnabled();
+    queue.SetAutoSyncEnabled(true);
+    queue.Send(nullptr);
+    queue.SetAutoSyncEnabled(wasEnabled);
 }
+
+void SyncWhenTriggeredTutorialObserver::OnTriggered(ITutorial&) { SendPlayersState(_commandQueue); }
 
 } // namespace Brindle::Tutorial

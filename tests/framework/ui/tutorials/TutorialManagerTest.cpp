@@ -5,6 +5,8 @@
 
 #include "engine/base/Exception.h"
 
+#include <gmock/gmock.h>
+
 namespace Tests {
 namespace {
 
@@ -234,6 +236,58 @@ TEST_F(TutorialTest, AStepThatCouldNotStartIsTriedAgain) {
     LateComponent::hasCause = true;
     Play(1);
     EXPECT_FALSE(manager->HasActive());
+}
+
+TEST_F(TutorialTest, ALessonThatNeverCanStartIsGivenUpAndKeepsNobodyFromAnything) {
+    DataAssetRegistry::Current().Add<LateComponent>("LateComponent");
+    LateComponent::hasCause = false;
+    for (const std::string checkpoint : {"", "one"}) { // at once when the game has loaded, or in its first frame
+        game.model.SetTutorialCheckpoint("a", checkpoint);
+        const ExpectedLog error("no cause yet"), left("The tutorial 'a' is left out");
+        Load(R"(
+            TutorialConfig { name: "a", repeatable: false, steps: { name: "one", action: LateComponent {} } }
+            TutorialConfig { name: "b", steps: { name: "two" } }
+        )");
+        Play(20);
+        EXPECT_LE(error.Count(), 20);
+        EXPECT_THAT(TakeTrace(), testing::HasSubstr("a! a? b! +two "));
+        EXPECT_FALSE(manager->HasCompletedTutorial("a")) << "the next start may have the cause";
+        manager->ForceComplete("b");
+        EXPECT_FALSE(manager->HasActive());
+        EXPECT_TRUE(game.autoSync);
+        events->TriggerGameWillRestart();
+        TakeTrace();
+    }
+}
+
+TEST_F(TutorialTest, AnObserversErrorIsNobodyElses) {
+    struct Broken : ITutorialObserver {
+        void OnTriggered(ITutorial&) override { throw InvalidOperationException("nothing to observe"); }
+        void OnCompleted(ITutorial&) override { throw InvalidOperationException("nothing to observe"); }
+    };
+    const auto broken = std::make_shared<Broken>();
+    Load(kThreeSteps);
+    events->TriggerGameWillRestart();
+    game.config->Observers = {broken};
+    game.config->Tutorials.Configs.front()->Observers = {broken};
+    const ExpectedLog error("nothing to observe");
+    Restart();
+    Play(1);
+    EXPECT_EQ(TakeTrace(), "a! +one ");
+    Play(4.5);
+    EXPECT_EQ(TakeTrace(), "-one +off -off (two) +two -two +three -three a. ");
+    EXPECT_EQ(error.Count(), 4);
+    EXPECT_FALSE(manager->HasActive());
+}
+
+TEST_F(TutorialTest, ACheckpointIsStoredWithThePlayersStateAsItIsThere) {
+    Load(kThreeSteps);
+    Play(1);
+    EXPECT_EQ(std::exchange(game.synced, ""), "all ");
+    game.onSend = [this] { EXPECT_EQ(game.model.GetTutorialCheckpoint("a"), "two"); };
+    Play(1.5);
+    EXPECT_EQ(std::exchange(game.synced, ""), "all ");
+    EXPECT_FALSE(game.autoSync) << "what the steps behind it bring waits for the next one";
 }
 
 TEST_F(TutorialTest, ComponentsOfATutorialInsideAnotherKnowWhereTheyAre) {

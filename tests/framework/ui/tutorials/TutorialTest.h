@@ -51,6 +51,7 @@ struct Game : FakeCommandQueue,
     std::shared_ptr<class TutorialManagerConfig> config;
     class TutorialManagerModel model;
     std::string synced;
+    std::function<void()> onSend;
     bool autoSync = true;
     std::string tracked;
     std::string alert;
@@ -61,7 +62,11 @@ struct Game : FakeCommandQueue,
 
     bool AutoSyncEnabled() const override { return autoSync; }
     void SetAutoSyncEnabled(bool isEnabled) override { autoSync = isEnabled; }
-    void Send(std::function<void(bool)>) override { synced += autoSync ? "all " : "commands "; }
+    void Send(std::function<void(bool)>) override {
+        synced += autoSync ? "all " : "commands ";
+        if (onSend)
+            onSend();
+    }
 
     Task<ErrorPtr> TrackFunnel(const ServerEvents::FunnelOperation& operation, CancellationToken) override;
     Task<ErrorPtr> TrackLevelUp(int, const nlohmann::ordered_json&, CancellationToken) override {
