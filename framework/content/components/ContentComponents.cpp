@@ -23,7 +23,7 @@ bool LoadableAsset::IsDownloadRequired(const IContentKey& key) const {
 }
 
 bool LoadableAsset::CheckLoadingFromRemote(const IContentKey& key) {
-    if (_loadingSceneAwaitMode == LoadingSceneAwaitMode::WaitIfLocal && !_loadedAssetKeyEvaluator)
+    if (_loadingSceneAwaitMode == LoadingSceneAwaitMode::WaitIfLocal)
         _isLoadingFromRemote = IsDownloadRequired(key);
     return _isLoadingFromRemote;
 }

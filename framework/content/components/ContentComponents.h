@@ -49,7 +49,7 @@ public:
 protected:
     virtual bool IsLoaded() const = 0;
     bool IsLoadedAs(const IContentKey& key) const;
-    /// Whether loads show a placeholder; the first key decides for all.
+    /// Whether the load shows a placeholder.
     bool CheckLoadingFromRemote(const IContentKey& key);
     /// None when the template gives none to load.
     ContentKey KeyToLoadOnCreate() const;
@@ -213,9 +213,12 @@ Task<HandleOf<TAsset>> ContentResource<TTargetComponent, TAsset>::Load(ContentKe
     const bool refusesPlaceholder =
         placeholderSettings && placeholderSettings->Mode == ResourcePlaceholderMode::NoPlaceholder;
     const bool isRemote = !refusesPlaceholder && CheckLoadingFromRemote(*key);
+    const bool showsAnother = _loadedAsset && IsDownloadRequired(*key);
     const Task<HandleOf<TAsset>> load = _contentAssetsService->template Load<TAsset>(key, token);
     if (isRemote && !load.IsOver())
         ShowPlaceholder(placeholderSettings.value_or(_placeholderSettings));
+    else if (showsAnother && !load.IsOver())
+        DisableComponent(); // a row that is reused has a new text already
 
     _isLoading = !load.IsOver();
     HandleOf<TAsset> handle;

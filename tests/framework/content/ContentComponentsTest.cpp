@@ -105,6 +105,25 @@ TEST_F(ContentComponentsTest, TheLastLoadWinsAlsoWhenItIsWhatWasShown) {
     EXPECT_FALSE(second.Result()->Succeeded()) << "it is released";
 }
 
+TEST_F(ContentComponentsTest, WhileAnotherPictureIsDownloadedTheFormerOneIsGone) {
+    const std::tuple<std::string, std::string, const char*, const char*> cases[] = {
+        {"snow", "WaitIfLocal", "spinner", "10"}, // the first one was downloaded, too
+        {"sun", "WaitIfLocal", "spinner", "30"},
+        {"sun", "NoWaiting", "", "30"}};
+    std::vector<ContentImage*> rows;
+    for (const auto& [key, mode, before, after] : cases)
+        rows.push_back(&MakeImage(key, "Default", mode));
+    Deliver("snow");
+    for (size_t i = 0; i < rows.size(); ++i) {
+        EXPECT_EQ(Shown(*rows[i]), std::get<3>(cases[i]));
+        rows[i]->AsyncLoad(KeyOf("rain"));
+        EXPECT_EQ(Shown(*rows[i]), std::get<2>(cases[i])) << i;
+    }
+    rows[1]->AsyncLoad(KeyOf("sun")); // scrolled back
+    Deliver("rain");
+    EXPECT_EQ(Shown(*rows[0]) + Shown(*rows[1]) + Shown(*rows[2]), "203020");
+}
+
 TEST_F(ContentComponentsTest, ALoadBeforeItsCreationTakesThePlaceOfTheTemplatesKey) {
     SceneObject& object = Make("active: false\nRawImage\nContentTexture { runtimeSpriteReference: \"snow\" }");
     object.Get<ContentTexture>()->AsyncLoadTexture(AssetReference("rain"));
