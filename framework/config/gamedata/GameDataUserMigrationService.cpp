@@ -5,6 +5,8 @@
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
+#include "engine/assets/FieldJson.h"
+
 #include <algorithm>
 
 namespace Brindle::GameDataUserMigration {
@@ -42,6 +44,8 @@ void GameDataUserMigrationService::OverrideGameModel(BaseGameModel* model) {
 void GameDataUserMigrationService::TryInitData() {
     if (_dataHasBeenInit)
         return;
+    _failed.clear();
+    _changedModel.clear();
     if (const auto& list = _configProvider->GameConfig()->MigrationsConfig) {
         list->InitData();
         if (const auto id = list->FindRepeated())
@@ -65,14 +69,30 @@ void GameDataUserMigrationService::DoMigration(Hook hook) {
         throw InvalidOperationException("There is no game data to migrate.");
     TryInitData();
     for (const auto& migration : Migrations())
-        if (migration->Enabled && !IsDone(*migration))
-            ((*migration).*hook)(&Model(), _configProvider->GameConfig());
+        if (migration->Enabled && !IsDone(*migration) && !_failed.contains(migration->Id))
+            Run(*migration, hook);
+}
+
+/// An error is no other migration's, and keeps nobody from playing.
+void GameDataUserMigrationService::Run(MigrationConfig& migration, Hook hook) {
+    const std::string before = WriteFieldJson(Model());
+    try {
+        (migration.*hook)(&Model(), _configProvider->GameConfig());
+    } catch (...) {
+        Log::e("The migration " + migration.Id + " has failed");
+        Log::x(std::current_exception());
+        _failed.insert(migration.Id);
+    }
+    if (WriteFieldJson(Model()) != before)
+        _changedModel.insert(migration.Id);
 }
 
 void GameDataUserMigrationService::TriggerMigrationsAfterGameLoaded() {
     DoMigration(&MigrationConfig::ApplyAfterGameLoaded);
+    // Half a migration may be too little, but again at each start it would be too much.
+    const auto isOver = [this](const std::string& id) { return !_failed.contains(id) || _changedModel.contains(id); };
     for (const auto& migration : Migrations())
-        if (migration->Enabled && !IsDone(*migration))
+        if (migration->Enabled && !IsDone(*migration) && isOver(migration->Id))
             Model().Migrations.MigrationsDone.push_back(migration->Id);
 }
 

@@ -5,6 +5,9 @@
 #include "framework/config/objects/Migrations.h"
 #include "framework/dependency/Installer.h"
 
+#include <set>
+#include <string>
+
 namespace Brindle::AppEvents {
 class IAppEvents;
 }
@@ -26,7 +29,7 @@ public:
         DoMigration(&MigrationConfig::ApplyBeforeManagers);
     }
     void TriggerMigrationAfterManagers() override { DoMigration(&MigrationConfig::ApplyAfterManagers); }
-    /// Afterwards the migrations count as done.
+    /// Afterwards the migrations count as done, but for those that have failed and changed nothing.
     void TriggerMigrationsAfterGameLoaded();
 
     /// Migrates this model from now on, until a restart. None for the loaded one.
@@ -40,6 +43,7 @@ private:
     void InitService();
     void GameWillRestart() { OverrideGameModel(nullptr); }
     void DoMigration(Hook hook);
+    void Run(MigrationConfig& migration, Hook hook);
     void TryInitData();
     std::vector<std::shared_ptr<MigrationConfig>> Migrations() const;
     BaseGameModel& Model() const;
@@ -50,6 +54,9 @@ private:
     AppEvents::IAppEvents* _appEvents = nullptr;
     Ref<BaseGameModel> _gameModelOverride;
     bool _dataHasBeenInit = false;
+    // Ids of this load's migrations.
+    std::set<std::string> _failed;
+    std::set<std::string> _changedModel;
 };
 
 class GameDataUserMigrationInstaller : public Dependency::Installer {

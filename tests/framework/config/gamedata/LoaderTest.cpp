@@ -28,6 +28,19 @@ class NumberMigration : public GameDataUserMigration::TypedMigrationConfig<Sampl
     }
 };
 
+/// Fails at its end, after it has paid, or at once.
+class BrokenMigration : public GameDataUserMigration::TypedMigrationConfig<SampleConfig, SampleModel> {
+    void MigrateBeforeManagers(SampleModel& model, SampleConfig&) override {
+        if (Id == "pays")
+            model.Coins += 10;
+        else
+            throw InvalidOperationException("an empty list");
+    }
+    void MigrateAfterGameLoaded(SampleModel&, SampleConfig&) override {
+        throw InvalidOperationException("an empty list");
+    }
+};
+
 /// Ends loads as the test says.
 struct LoadComponent : Object, GameData::IGameDataLoadComponent {
     explicit LoadComponent(int priority) : _priority(priority) {}
@@ -174,6 +187,40 @@ TEST_F(LoaderTest, TellsWhichLoginDataCannotBeRead) {
     EXPECT_EQ(Wait(Loader().LoadRemote(*GRPC::AnyExtensions::FromJsonText(R"({"user": {"levels": 3}})"), false, {})),
               GameDataParseResult::Success);
     EXPECT_EQ(Model().Levels, 3);
+}
+
+TEST_F(LoaderTest, WhatDoesNotFitInThePlayersDocumentCostsOnlyItself) {
+    constexpr const char* kOfAnotherVersion = R"({"levels": "three", "coins": 7})";
+    loading->DisableConfigService = true;
+    SaveOldPlayer(kOfAnotherVersion);
+    Install();
+    const ExpectedLog misfit("levels: here should stand a number");
+    ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+    EXPECT_EQ(Model().Coins, 7);
+    EXPECT_EQ(Model().Levels, 0);
+    EXPECT_EQ(FileUtils::ReadAllText(Application::Current().persistentFolder / "SavedData/1/model.damaged_1.json"),
+              kOfAnotherVersion)
+        << "a later version may still rescue it";
+    FileUtils::DeleteFile(ModelPath());
+    ASSERT_EQ(Wait(Loader().LoadRemote(Json::ParseToken(kOfAnotherVersion), true, {})), GameDataParseResult::Success);
+    EXPECT_EQ(Model().Coins, 7);
+}
+
+TEST_F(LoaderTest, ADamagedDocumentLeavesThePackagedTables) {
+    const auto config = std::make_shared<SampleConfig>();
+    config->Worlds.emplace_back().Name = "packaged";
+    Asset().GameConfigTemplate = config;
+    Install();
+    Config::rpc::Config record;
+    record.mutable_metadata()->set_name("structured-gift");
+    for (const std::string text : {"", R"({"map": [)", "[]"}) {
+        CacheTables("map_v3", text);
+        record.set_data(text);
+        Service<Config::IConfigCache>().Add(record);
+        const ExpectedLog table("The document map_v3 is left out"), gift("The record structured-gift is left out");
+        EXPECT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+        EXPECT_EQ(Root().Worlds.at(0).Name, "packaged");
+    }
 }
 
 TEST_F(LoaderTest, RecordsAreFetchedOnlyWhereTheyCount) {
@@ -430,6 +477,26 @@ TEST_F(LoaderTest, MigrationsComeByTheirVersions) {
     EXPECT_EQ(other.Coins, 1234);
     EXPECT_EQ(Model().Coins, 124);
     app->TriggerGameWillRestart();
+}
+
+TEST_F(LoaderTest, AMigrationThatFailsCostsNoOtherAndNeverPaysAgain) {
+    Registry::Current().Add<BrokenMigration>("BrokenMigration");
+    for (const std::string id : {"pays", "fails"}) {
+        migrations->insert(migrations->begin(), Make<BrokenMigration>("migration_" + id));
+        migrations->front()->Id = id;
+    }
+    SaveOldPlayer();
+    for (const int errors : {2, 1}) { // the second time only the one that has changed nothing
+        Install();
+        ASSERT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+        const ExpectedLog error("an empty list"), name("has failed");
+        Start();
+        EXPECT_EQ(error.Count(), errors);
+        EXPECT_EQ(Model().Coins, 13);
+        EXPECT_THAT(Model().Migrations.MigrationsDone, testing::UnorderedElementsAre("coin", "pays"));
+        app->TriggerWillGoBackground();
+        End();
+    }
 }
 
 TEST_F(LoaderTest, AMigrationThatIsListedTwiceIsNamed) {
