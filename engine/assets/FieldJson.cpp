@@ -100,9 +100,13 @@ void GroupWriter::VisitField(std::string_view name, void* value, const FieldType
     type.write(value, writer);
 }
 
+/// Gathers what doesn't fit, so that the rest can be read. None where it ends the reading.
+using Misfits = std::vector<std::string>*;
+
 class GroupReader : public FieldVisitor {
 public:
-    GroupReader(const Json& group, std::string path) : _group(group), _path(std::move(path)) {}
+    GroupReader(const Json& group, std::string path, Misfits misfits)
+        : _group(group), _path(std::move(path)), _misfits(misfits) {}
 
 protected:
     void VisitField(std::string_view name, void* value, const FieldType& type, FieldUse) override;
@@ -111,11 +115,13 @@ protected:
 private:
     const Json& _group;
     std::string _path;
+    Misfits _misfits;
 };
 
 class Reader : public FieldReader {
 public:
-    Reader(const Json& value, std::string path) : _value(value), _path(std::move(path)) {}
+    Reader(const Json& value, std::string path, Misfits misfits = nullptr)
+        : _value(value), _path(std::move(path)), _misfits(misfits) {}
 
     bool ReadBool() override {
         Expect(_value.is_boolean(), "true or false");
@@ -177,13 +183,19 @@ public:
     void ReadList(const std::function<void(FieldReader&)>& item) override {
         Expect(_value.is_array(), "a list");
         for (size_t i = 0; i < _value.size(); ++i) {
-            Reader reader(_value[i], _path + "[" + std::to_string(i) + "]");
-            item(reader);
+            Reader reader(_value[i], _path + "[" + std::to_string(i) + "]", _misfits);
+            try {
+                item(reader);
+            } catch (const Exception& misfit) {
+                if (!_misfits || !_value[i].is_object()) // among numbers the place may count
+                    throw;
+                _misfits->emplace_back(misfit.what());
+            }
         }
     }
     void ReadGroup(const std::function<void(FieldVisitor&)>& visitFields) override {
         Expect(_value.is_object(), "an object");
-        GroupReader group(_value, _path);
+        GroupReader group(_value, _path, _misfits);
         visitFields(group);
     }
     [[noreturn]] void Fail(const std::string& message) override { throw JsonException(_path + ": " + message); }
@@ -201,6 +213,7 @@ private:
 
     const Json& _value;
     std::string _path;
+    Misfits _misfits;
 };
 
 /// Only an optional field takes a null, which empties it.
@@ -231,8 +244,29 @@ void GroupReader::VisitField(std::string_view name, void* value, const FieldType
         }
         return;
     }
-    Reader reader(*found, _path.empty() ? std::string(name) : _path + "." + std::string(name));
-    type.read(value, reader);
+    Reader reader(*found, _path.empty() ? std::string(name) : _path + "." + std::string(name), _misfits);
+    try {
+        type.read(value, reader);
+    } catch (const Exception& misfit) {
+        if (!_misfits)
+            throw;
+        _misfits->emplace_back(misfit.what());
+    }
+}
+
+void Read(EngineObject& object, std::string_view text, Misfits misfits) {
+    const auto checkDepth = [](int depth, Json::parse_event_t, const Json&) {
+        if (depth > kMaxDepth)
+            throw JsonException("Nested deeper than " + std::to_string(kMaxDepth) + " levels");
+        return true;
+    };
+    const Json json = Json::parse(text, checkDepth, false);
+    if (!json.is_object())
+        throw JsonException("This is no JSON object: " + std::string(text.substr(0, 40)));
+    GroupReader group(json, {}, misfits);
+    object.VisitFields(group);
+    if (auto* asset = As<DataAsset>(&object))
+        asset->AfterRead();
 }
 
 } // namespace
@@ -246,19 +280,12 @@ std::string WriteFieldJson(EngineObject& object, JsonLayout layout, IsWrittenApa
     return json.dump(layout == JsonLayout::Indented ? 4 : -1, ' ', false, Json::error_handler_t::replace);
 }
 
-void ReadFieldJson(EngineObject& object, std::string_view text) {
-    const auto checkDepth = [](int depth, Json::parse_event_t, const Json&) {
-        if (depth > kMaxDepth)
-            throw JsonException("Nested deeper than " + std::to_string(kMaxDepth) + " levels");
-        return true;
-    };
-    const Json json = Json::parse(text, checkDepth, false);
-    if (!json.is_object())
-        throw JsonException("This is no JSON object: " + std::string(text.substr(0, 40)));
-    GroupReader group(json, {});
-    object.VisitFields(group);
-    if (auto* asset = As<DataAsset>(&object))
-        asset->AfterRead();
+void ReadFieldJson(EngineObject& object, std::string_view json) { Read(object, json, nullptr); }
+
+std::vector<std::string> ReadFittingFieldJson(EngineObject& object, std::string_view json) {
+    std::vector<std::string> misfits;
+    Read(object, json, &misfits);
+    return misfits;
 }
 
 } // namespace Engine

@@ -10,6 +10,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Engine {
 
@@ -24,5 +25,9 @@ std::string WriteFieldJson(EngineObject& object, JsonLayout layout = JsonLayout:
 /// Overwrites the fields that are present; a null empties optional ones and leaves others as they are. Raises a
 /// `JsonException` that names the place of a value that doesn't fit; the fields before it have been read then.
 void ReadFieldJson(EngineObject& object, std::string_view json);
+
+/// The same for a text of another version: a value that doesn't fit leaves its field alone, and an object in a list, of
+/// an unknown class perhaps, is left out. Tells of each.
+std::vector<std::string> ReadFittingFieldJson(EngineObject& object, std::string_view json);
 
 } // namespace Engine

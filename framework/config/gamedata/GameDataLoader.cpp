@@ -43,6 +43,16 @@ void ReadModel(BaseGameModel& model, const std::string& json) {
     model.IsFirstLoading = false;
 }
 
+/// Of a document that another version of the game has written some may not fit: there the template's value stays. False
+/// when there was such.
+bool ReadWhatFits(BaseGameModel& model, const std::string& json) {
+    const std::vector<std::string> misfits = ReadFittingFieldJson(model, json);
+    for (const std::string& misfit : misfits)
+        Log::e("GameDataLoader", "The player's document: " + misfit);
+    model.IsFirstLoading = false;
+    return misfits.empty();
+}
+
 } // namespace
 
 std::shared_ptr<GameDataLoaderAsset> GameDataLoaderAsset::Load() {
@@ -138,7 +148,8 @@ std::shared_ptr<BaseGameModel> GameDataLoader::ReadLocalModel() const {
     if (FileUtils::ExistsFile(path)) {
         try {
             auto model = CopyOf(*_gameModelTemplate);
-            ReadModel(*model, FileUtils::ReadAllText(path));
+            if (!ReadWhatFits(*model, FileUtils::ReadAllText(path)))
+                Guard([&] { FileUtils::CopyAside(path); }); // the next save writes over the rest
             return model;
         } catch (...) {
             Log::x(std::current_exception());
@@ -151,7 +162,7 @@ std::shared_ptr<BaseGameModel> GameDataLoader::ReadLocalModel() const {
 void GameDataLoader::LoadModel(const JsonToken* modelData, bool forceRemote) {
     const auto remote = CopyOf(*_gameModelTemplate);
     if (modelData && modelData->is_object() && !modelData->empty())
-        ReadModel(*remote, Json::WriteToken(*modelData));
+        ReadWhatFits(*remote, Json::WriteToken(*modelData));
     const auto local = ReadLocalModel();
     _gameModel = forceRemote || remote->IsBetterThan(*local) ? remote : local;
     _gameModel->PlayerData.UserId = _userService->UserId();

@@ -5,6 +5,8 @@
 #include "engine/assets/Resources.h"
 #include "engine/base/Exception.h"
 
+#include <gmock/gmock.h>
+
 #include <limits>
 
 namespace Tests {
@@ -189,6 +191,26 @@ TEST_F(DataAssetTest, JsonThatDoesNotFitNamesItsPlace) {
             EXPECT_STREQ(error.what(), message);
         }
     }
+}
+
+TEST_F(DataAssetTest, JsonOfAnotherVersionIsReadAsFarAsItFits) {
+    Tutorial tutorial;
+    tutorial.levels = {1, 2};
+    tutorial.next = std::make_shared<Tutorial>();
+    const auto misfits = ReadFittingFieldJson(tutorial, R"({
+        "id": true, "levels": [3, "b"], "place": {"x": {}}, "next": {"$class": "Stop"}, "speed": 2,
+        "steps": [{"$class": "Stop"}, {"$class": "Wait", "seconds": "long", "text": "wait"}, {"$class": "Step"}],
+        "name": "map"
+    })");
+    EXPECT_THAT(misfits, testing::SizeIs(6));
+    EXPECT_EQ(tutorial.name, "map");
+    EXPECT_EQ(tutorial.speed, 2);
+    EXPECT_THAT(tutorial.levels, testing::ElementsAre(1, 2)) << "one left out would move those behind it";
+    EXPECT_TRUE(tutorial.next);
+    ASSERT_EQ(tutorial.steps.size(), 2u);
+    EXPECT_EQ(tutorial.steps[0]->text, "wait");
+    EXPECT_EQ(tutorial.reads, 1);
+    EXPECT_THROW(ReadFittingFieldJson(tutorial, "[]"), JsonException);
 }
 
 } // namespace
