@@ -48,8 +48,13 @@ Task<GameDataParseResult> StructuredGameDataLoadComponent::LoadLocal(ConfigCatal
 
 GameDataParseResult StructuredGameDataLoadComponent::LoadConfig(const std::vector<Config::rpc::Config>& configs) const {
     std::vector<EngineSerializedConfig> records;
-    for (const Config::rpc::Config& config : configs)
-        records.push_back(_jsonSerializer->Serializer().DeserializeText<EngineSerializedConfig>(config.data()));
+    for (const Config::rpc::Config& config : configs) {
+        try {
+            records.push_back(_jsonSerializer->Serializer().DeserializeText<EngineSerializedConfig>(config.data()));
+        } catch (const std::exception& error) { // the packaged one is better than no game
+            Log::e("The record " + config.metadata().name() + " is left out: " + error.what());
+        }
+    }
     try {
         if (!_configProvider->GameConfig())
             throw InvalidOperationException("There is no configuration yet");

@@ -26,6 +26,13 @@ bool Lists(const rpc::ConfigCatalog& catalog, const Metadata& config) {
     return std::ranges::any_of(catalog.config_metadatas(), [&](const auto& listed) { return AreSame(listed, config); });
 }
 
+bool ListsAnyVersion(const rpc::ConfigCatalog& catalog, const Metadata& config) {
+    return std::ranges::any_of(catalog.config_metadatas(), [&](Metadata listed) {
+        listed.set_version(config.version());
+        return AreSame(listed, config);
+    });
+}
+
 std::string FileNameOf(const Metadata& config) { return config.name() + "-" + config.version() + kExtension; }
 
 /// Names and versions come from outside: none may lead into another folder.
@@ -124,7 +131,7 @@ void ConfigCache::Clear(const Metadata& config) {
 void ConfigCache::ClearAllBut(const rpc::ConfigCatalog& catalog) {
     const rpc::ConfigCatalog cached = Catalog();
     for (const Metadata& config : cached.config_metadatas())
-        if (!Lists(catalog, config))
+        if (!ListsAnyVersion(catalog, config))
             Clear(config);
 }
 

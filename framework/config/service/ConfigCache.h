@@ -29,7 +29,7 @@ public:
     /// Takes the place of any other version.
     virtual void Add(const rpc::Config& config) = 0;
     virtual void Clear(const Metadata& config) = 0;
-    /// Clears all that the catalog doesn't list.
+    /// Clears all that the catalog lists in no version. An older one stays only where the listed one is damaged.
     virtual void ClearAllBut(const rpc::ConfigCatalog& catalog) = 0;
 };
 

@@ -1,11 +1,16 @@
 #include "framework/config/service/ConfigService.h"
 
 #include "framework/config/service/ConfigCache.h"
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 
 #include "BR/Rpc/Cindral/errors.pb.h"
 #include "BR/Rpc/Config/config_service.pb.h"
 #include "BR/Rpc/Config/errors.pb.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
 
 namespace Brindle::Config {
 namespace {
@@ -16,6 +21,11 @@ template <class Message, class Exception>
 void ThrowIf(const GRPC::PlatformError& error, const std::string& rpcName) {
     if (Message message; error.service_error().data().UnpackTo(&message))
         throw Exception(error, rpcName, message.message());
+}
+
+/// Nobody could read a text that is empty or cut off.
+bool IsDamaged(const rpc::Config& config) {
+    return !ConfigExtensions::IsBuildsConfig(config.metadata()) && !nlohmann::json::accept(config.data());
 }
 
 [[noreturn]] void ThrowException(const GRPC::RpcException& failure, const std::string& rpcName) {
@@ -53,6 +63,12 @@ Task<rpc::ConfigCatalog> ConfigService::GetCatalog(CancellationToken cancellatio
     }
 }
 
+std::optional<rpc::Config> ConfigService::FormerVersion(const Metadata& config) const {
+    const auto& listed = _configCache->CachedCatalog().config_metadatas();
+    const auto former = std::ranges::find(listed, config.name(), &Metadata::name);
+    return former == listed.end() ? std::nullopt : ConfigCacheExtensions::GetConfig(*_configCache, Metadata(*former));
+}
+
 Task<std::vector<rpc::Config>> ConfigService::GetConfigs(std::vector<Metadata> configs,
                                                          CancellationToken cancellation) {
     std::vector<rpc::Config> found;
@@ -68,9 +84,16 @@ Task<std::vector<rpc::Config>> ConfigService::GetConfigs(std::vector<Metadata> c
     try {
         const auto response =
             co_await _client->GetConfigsAsync(request, {.Timeout = kTimeout, .Cancellation = cancellation});
-        const std::vector<rpc::Config> fetched(response.configs().begin(), response.configs().end());
-        ConfigCacheExtensions::Add(*_configCache, fetched);
-        found.insert(found.end(), fetched.begin(), fetched.end());
+        for (const rpc::Config& fetched : response.configs()) {
+            if (!IsDamaged(fetched)) {
+                _configCache->Add(fetched);
+                found.push_back(fetched);
+                continue;
+            }
+            Log::e("ConfigService", "The config '" + fetched.metadata().name() + "' is damaged");
+            if (auto former = FormerVersion(fetched.metadata()))
+                found.push_back(std::move(*former));
+        }
         co_return found;
     } catch (const GRPC::RpcException& failure) {
         ThrowException(failure, "GetConfigsAsync");

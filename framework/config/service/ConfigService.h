@@ -36,7 +36,8 @@ public:
     virtual ~IConfigService() = default;
 
     virtual Task<rpc::ConfigCatalog> GetCatalog(CancellationToken cancellation) = 0;
-    /// First those that are on the device, then those that had to be fetched, which stay there.
+    /// First those that are on the device, then those that had to be fetched, which stay there. For a damaged one the
+    /// version that was there before counts, if any.
     virtual Task<std::vector<rpc::Config>> GetConfigs(std::vector<Metadata> configs,
                                                       CancellationToken cancellation) = 0;
 };
@@ -55,6 +56,8 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    std::optional<rpc::Config> FormerVersion(const Metadata& config) const;
+
     ConfigServiceClient* _client = nullptr;
     IConfigCache* _configCache = nullptr;
 };

@@ -63,7 +63,15 @@ Task<GameDataParseResult> TableMapping::LoadConfigs(std::vector<Config::rpc::Con
     std::vector<std::string> tables;
     for (const Config::rpc::Config& config : configs) {
         const std::string& name = config.metadata().name();
-        const auto documents = std::make_shared<JsonToken>(JsonToken{{name, Json::ParseToken(config.data())}});
+        const auto documents = std::make_shared<JsonToken>();
+        try {
+            (*documents)[name] = Json::ParseToken(config.data());
+            if (!documents->front().is_object())
+                throw JsonException("It holds no tables");
+        } catch (const JsonException& error) { // the packaged tables are better than no game
+            Log::e("TableMapping", "The document " + name + " is left out: " + error.what());
+            continue;
+        }
         for (const auto& [table, rows] : documents->front().items())
             tables.push_back(name + "." + table);
         co_await LoadConfig(documents, cancellation);

@@ -139,10 +139,25 @@ TEST_F(ConfigServiceTest, EachUserHasACacheAndNoNameLeavesIt) {
     EXPECT_EQ(cache->CachedCatalog().config_metadatas_size(), 2) << "another version of c stays";
 
     rpc::ConfigCatalog catalog;
-    *catalog.add_config_metadatas() = Make("a", "2").metadata();
+    *catalog.add_config_metadatas() = Make("e").metadata();
     cache->ClearAllBut(catalog);
     EXPECT_EQ(cache->CachedCatalog().config_metadatas_size(), 0);
     EXPECT_FALSE(FileUtils::ExistsFile(PathOf("a-1.bin")));
+}
+
+TEST_F(ConfigServiceTest, ADamagedUploadLeavesTheLastSoundVersion) {
+    cache->Add(Make("a", "1", R"({"prize": 7})"));
+    const auto all = Get({Make("a", "2"), Make("b")});
+    const Tests::ExpectedLog damaged("is damaged");
+    Answer({Make("a", "2", R"({"prize": )"), Make("b", "1", "")});
+    ASSERT_THAT(NamesOf(all.Result()), ElementsAre("a"));
+    EXPECT_EQ(all.Result()[0].data(), R"({"prize": 7})");
+
+    rpc::ConfigCatalog catalog;
+    *catalog.add_config_metadatas() = Make("a", "2").metadata();
+    cache->ClearAllBut(catalog);
+    EXPECT_TRUE(cache->IsCached(Make("a").metadata())) << "the next start may be offline";
+    EXPECT_FALSE(cache->IsCached(Make("a", "2").metadata())) << "it may have been mended by then";
 }
 
 TEST_F(ConfigServiceTest, RaisesTheServicesOwnErrors) {
