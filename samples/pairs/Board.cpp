@@ -83,10 +83,10 @@ void BoardScreen::Win() {
     auto& progress = Service<Progress>();
     const LevelConfig& level = Service<Levels>().Get(progress.Level());
     Service<ServerEvents::IEventTracker>().Track("pairs.level_won", {{"level", progress.Level()}}).Forget();
-    progress.WinLevel(level.Prize);
     const auto fill = [prize = level.Prize](WonPopup& popup) { popup.Init(prize); };
     UI::Screens().Replace(Engine::Resources::Require<Engine::Template>("screens/won"), false, false,
                           UI::WithComponent<WonPopup>(fill));
+    progress.WinLevel(level.Prize); // last, as whoever hears of it may open a popup, which shall lie over this one
 }
 
 void BoardScreen::VisitFields(Engine::FieldVisitor& fields) {

@@ -6,19 +6,23 @@
 #include "framework/ads/AdCalls.h"
 #include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
-#include "framework/startup/ILoadingManager.h"
+#include "framework/runtime/platform/IAppEvents.h"
 #include "framework/ui/screens/Screens.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Fields.h"
 
+#include <limits>
+
 namespace Pairs {
 
 using Locale::LocalizeTextKey;
 
 void LoadingScreen::OnCreate() {
-    Service<GameLoading::ILoadingManager>().AllOperationsLoadedEvent().Add(
+    // First of all: `Replace` takes away what is on top, and others may open popups now, which shall lie over the menu.
+    Service<AppEvents::IAppEvents>().GameWasLoaded().Add(
+        std::numeric_limits<int>::max(),
         Bind(this, [] { UI::Screens().Replace(Engine::Resources::Require<Engine::Template>("screens/menu")); }));
 }
 

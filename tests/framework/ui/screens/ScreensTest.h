@@ -31,8 +31,13 @@ using namespace Brindle::UI;
 
 class ScreensTest : public testing::Test {
 protected:
-    explicit ScreensTest(UIScreenManagerMode mode = UIScreenManagerMode::Normal)
-        : _services([mode](auto& container) { Install(container, mode); }), _manager(&MakeManager()) {
+    explicit ScreensTest(UIScreenManagerMode mode = UIScreenManagerMode::Normal,
+                         const std::function<void(TestServices::Container&)>& bindMore = [](auto&) {})
+        : _services([&](auto& container) {
+              Install(container, mode);
+              bindMore(container);
+          }),
+          _manager(&MakeManager()) {
         Frames(1);
     }
 
