@@ -187,11 +187,17 @@ public:
     size_t Count() const { return _handlers ? _handlers->size() : 0; }
 
     void Raise(Args... args) const {
+        RaiseEach([&](const Handler& handler) { handler(args...); });
+    }
+
+    /// Leaves it to `call` to call each handler, under a guard of its own for example.
+    template <class Call>
+    void RaiseEach(const Call& call) const {
         const auto handlers = _handlers;
         if (!handlers)
             return;
         for (const auto& handler : *handlers)
-            handler(args...);
+            call(handler);
     }
 
     void operator()(Args... args) const { Raise(args...); }

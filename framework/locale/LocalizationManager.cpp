@@ -76,7 +76,7 @@ std::vector<std::string> LocalizationManager::SupportedLanguages() const { retur
 Task<bool> LocalizationManager::LoadActiveLanguage(CancellationToken token) {
     if (!co_await _loader->LoadLanguage(*_localization, _environmentSelector->Environment(), _activeLanguage, token))
         co_return false;
-    _languageDataLoaded();
+    _languageDataLoaded.RaiseEach([](const auto& listener) { Guard(listener); }); // or half the texts would stay
     co_return true;
 }
 

@@ -136,6 +136,17 @@ TEST_F(LocalizationManagerTest, RemembersThePlayersChoice) {
     EXPECT_EQ(Start().SelectedLanguage(), "");
 }
 
+TEST_F(LocalizationManagerTest, AllTextsChangeWhateverOneListenerSays) {
+    ILocalizationManager& manager = Start();
+    const Subscription broken =
+        manager.LanguageDataLoaded().Subscribe([] { throw InvalidOperationException("no list to rebuild"); });
+    int loads = 0;
+    const Subscription counter = manager.LanguageDataLoaded().Subscribe([&] { ++loads; });
+    const Tests::ExpectedLog log("no list to rebuild");
+    EXPECT_TRUE(manager.SelectLanguage("pt").Result());
+    EXPECT_EQ(loads, 1);
+}
+
 TEST_F(LocalizationManagerTest, AGameMayKeepTheChoiceElsewhere) {
     Start();
     Tests::MemoryStorage storage;
