@@ -9,6 +9,7 @@
 #include "engine/base/Network.h"
 #include "engine/host/Modules.h"
 #include "engine/ui/UiSystem.h"
+#include "engine/ui/input/Initiative.h"
 #include "engine/ui/input/Input.h"
 
 namespace Engine {
@@ -21,6 +22,7 @@ GameLoop::~GameLoop() {
 }
 
 void GameLoop::Update(double seconds, const InputFrame& input) {
+    const auto initiative = Initiative::OfGame();
     Clock& clock = Clock::Current();
     clock.Advance(seconds);
     MainThread::RunPosted();
@@ -34,7 +36,10 @@ void GameLoop::Update(double seconds, const InputFrame& input) {
     Guard(UiSystem::Layout);
 }
 
-void GameLoop::EndFrame() { _world.EndFrame(); }
+void GameLoop::EndFrame() {
+    const auto initiative = Initiative::OfGame();
+    _world.EndFrame();
+}
 
 void GameLoop::WaitForOthers(double frameSeconds) {
     Background::Finish();

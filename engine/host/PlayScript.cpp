@@ -9,6 +9,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/input/Blindfold.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -111,6 +112,8 @@ const PlayScript::Verb* PlayScript::FindVerb(const std::string& name) {
         {"scroll", 2, 2, [](PlayScript& script, const Words& words) { return script.Scroll(words); }},
         {"key", 1, 1,
          [](PlayScript& script, const Words& words) {
+             if (Blindfold::IsAnyOn())
+                 return Hindrance("what has just come by itself takes none yet");
              script.AddFrame(script._pointer).keys.push_back({.key = ParseArgument<Key>(words[0])});
              return Hindrance();
          }},

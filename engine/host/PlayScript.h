@@ -13,7 +13,7 @@
 //     drag 540 1500 540 700       # canvas units from the lower left corner of a screen 1920 high
 //     drag list 0 600             # from its centre, so far
 //     scroll list -5              # steps of the mouse wheel over it; up is positive
-//     key Escape
+//     key Escape                  # once the player can have seen what has come by itself
 //     type Hello there
 //     frames 30                   # let so many frames pass
 //     screenshot settings.png

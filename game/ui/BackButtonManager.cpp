@@ -15,6 +15,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/base/TypeName.h"
+#include "engine/ui/input/Initiative.h"
 #include "engine/ui/input/Input.h"
 
 namespace Lexmoor {
@@ -44,8 +45,10 @@ void BackButtonManager::OnGameWasLoaded() { _updateScheduler->Add(this); }
 void BackButtonManager::OnGameWillRestart() { _updateScheduler->Remove(this); }
 
 void BackButtonManager::Update() {
-    if (Input::WentDown(Key::Escape))
-        BackButtonPressed();
+    if (!Input::WentDown(Key::Escape))
+        return;
+    const auto initiative = Initiative::OfPlayer();
+    BackButtonPressed();
 }
 
 void BackButtonManager::AddLock(std::string_view locker, int screenId) {
@@ -70,7 +73,7 @@ bool BackButtonManager::IsAtRest() const {
 
 bool BackButtonManager::CanCloseScreen() const {
     const UIScreen* top = UI::Screens().TopScreen();
-    return IsAtRest() && !(top && (top->IsLeaving() || IsLocked(top->InstanceId())));
+    return IsAtRest() && !(top && (top->IsLeaving() || top->IsUnseen() || IsLocked(top->InstanceId())));
 }
 
 bool BackButtonManager::ReturnTo(const Component* part) const {
@@ -80,7 +83,11 @@ bool BackButtonManager::ReturnTo(const Component* part) const {
     UIScreen* wanted = part->Object().GetInParents<UIScreen>();
     std::vector<UIScreen*> above = screens.ScreenStack();
     above.erase(std::ranges::find(above, wanted), above.end());
-    if (std::ranges::any_of(above, [this](const UIScreen* screen) { return IsLocked(screen->InstanceId()); }))
+    const auto mustStay = [this](const UIScreen* screen) {
+        const auto* popup = screen->Get<ICloseScreen>();
+        return IsLocked(screen->InstanceId()) || (popup && popup->MustBeAnswered());
+    };
+    if (std::ranges::any_of(above, mustStay))
         return false;
     screens.Show(wanted, true);
     for (UIScreen* screen : above)

@@ -34,6 +34,8 @@ class ICloseScreen {
 public:
     virtual ~ICloseScreen() = default;
     virtual void CloseScreen() = 0;
+    /// Only the player may close it.
+    virtual bool MustBeAnswered() const { return false; }
 };
 
 class BackButtonManager : public Object, public Scheduler::IUpdateable, public Dependency::IInjectable {

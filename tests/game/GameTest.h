@@ -101,6 +101,13 @@ protected:
         EXPECT_TRUE(isSo()) << "it never came to that";
     }
 
+    /// Without a look at what is there.
+    void PressBackKeyBlindly() {
+        Engine::InputFrame input;
+        input.keys.push_back({Engine::Key::Escape});
+        Frame(input);
+    }
+
     void PlayFor(double seconds) { Play("frames " + std::to_string(std::lround(seconds * 60))); }
     /// Such as "2027-03-02T10:00", for the game and a server beside it (`OnlineTest`). The time zone is UTC.
     void SetDate(const std::string& date) { _clock.SetUtcTicks(Engine::Clock::ParseUtcTicks(date)); }

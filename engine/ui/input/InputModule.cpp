@@ -4,6 +4,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/input/EventSystem.h"
+#include "engine/ui/input/Initiative.h"
 #include "engine/ui/input/Input.h"
 
 #include <algorithm>
@@ -73,6 +74,7 @@ void InputModule::ProcessKeys(const InputFrame& input) {
     const EventSystem& system = System();
     if (!system.Selected())
         return;
+    const auto initiative = Initiative::OfPlayer();
     EventData update;
     Send(kUpdateSelected, system.Selected(), update);
     if (update.isUsed)
@@ -227,6 +229,7 @@ void InputModule::Release(PointerData& pointer) {
     const bool isDropped = pointer.dragged && pointer.isDragging;
     if (pointer.isClickable && pointer.clickTarget && FindHandler(kPointerClick, target) == pointer.clickTarget) {
         _lastClick = {ScreenOf(*target), pointer.position, Clock::Current().RealTimeSinceStart()};
+        const auto initiative = Initiative::OfPlayer();
         Send(kPointerClick, pointer.clickTarget, pointer);
     } else if (isDropped) {
         SendUp(kDrop, target, pointer);

@@ -10,6 +10,8 @@
 #include "engine/scene/World.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/Screen.h"
+#include "engine/ui/input/Blindfold.h"
+#include "engine/ui/input/Initiative.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/layout/LayoutElement.h"
 
@@ -183,6 +185,8 @@ void CrossPromoPopupController::Init(const CampaignServices& services, const Pop
     ShowTheme(theme);
     SetSize();
     MakeCells();
+    if (!Initiative::IsPlayers())
+        _blindfold = &Blindfold::PutOn(Object());
     _services.Tracker->TrackPopupImpressed();
 }
 
@@ -279,7 +283,7 @@ Task<> CrossPromoPopupController::PressBanner(int position) {
 }
 
 void CrossPromoPopupController::OnUpdate() {
-    if (HearsBackKey())
+    if (HearsBackKey() && !_blindfold)
         OnClose();
     else
         Shrink();

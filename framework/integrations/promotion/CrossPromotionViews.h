@@ -103,6 +103,7 @@ private:
     Color _accentColor;
     Callback<> _closeCallback;
     std::int64_t _timeOpened = 0;
+    Ref<SceneObject> _blindfold;
     bool _isClosing = false;
 };
 

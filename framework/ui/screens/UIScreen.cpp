@@ -10,6 +10,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/ProgramEnd.h"
 #include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/input/Blindfold.h"
 
 namespace Brindle::UI {
 
@@ -56,6 +57,8 @@ void UIScreen::Activate(bool skipAnimation) {
     SetInteractionsEnabled(false);
     Object().MoveToFront();
     Raise(Show);
+    if (std::exchange(_comesByItself, false))
+        _blindfold = &Blindfold::PutOn(Object());
     _screenAnimator->OnAnimationIn(skipAnimation);
 }
 

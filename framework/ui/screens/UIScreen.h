@@ -58,6 +58,9 @@ public:
     /// For a screen that plays something before it goes. One that comes back later says so before it is shown.
     void SetLeaving(bool isLeaving);
 
+    /// It has come by itself, so recently that taps and the back key are still meant for what was there before.
+    bool IsUnseen() const { return _blindfold != nullptr; }
+
     bool IsTransitioning() const { return IsTransitioningIn() || IsTransitioningOut(); }
     bool IsTransitioningIn() const { return _transitioningIn && Object().IsActive(); }
     bool IsTransitioningOut() const { return _transitioningOut && Object().IsActive(); }
@@ -71,6 +74,8 @@ public:
 
     // For the screen manager.
     void Initialize(UIScreenManager& manager, const Callback<UIScreen&>& onCreated);
+    /// The player has not asked for it.
+    void SetComesByItself() { _comesByItself = true; }
     void Activate(bool skipAnimation);
     void Deactivate(bool skipAnimation);
     /// Shows or hides it without animation and events.
@@ -94,9 +99,11 @@ private:
     BoundEvent<> _backButtonPressed;
 
     bool _isLeaving = false;
+    bool _comesByItself = false;
     bool _transitioningIn = false;
     bool _transitioningOut = false;
     Ref<CanvasGroup> _canvasGroup;
+    Ref<SceneObject> _blindfold;
     Ref<ScreenAnimator> _screenAnimator;
     Ref<UIScreenManager> _uiScreenManager;
 };

@@ -13,6 +13,7 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Application.h"
 #include "engine/base/Console.h"
+#include "engine/ui/input/Initiative.h"
 
 #include <algorithm>
 
@@ -177,6 +178,8 @@ UIScreenManager::PendingPushPtr UIScreenManager::PreparePush(const ScreenTemplat
     if (!original)
         throw ArgumentException("The root of the template '" + screen->Name() + "' has no UIScreen.");
     auto push = std::make_shared<PendingPush>(screen, std::move(onCreated));
+    // Nobody taps blindly where nothing was, or beside what leaves the input to the screen below.
+    push->IsAskedFor = Initiative::IsPlayers() || StackIsEmpty() || original->AllowPreviousScreenInteractions();
     if (!original->AllowPreviousScreenInteractions()) {
         _silencingPush = push;
         SilenceCurrentScreen();
@@ -269,6 +272,8 @@ void UIScreenManager::CreateScreen(const PendingPushPtr& push) {
         UIScreen& screen = *object.Get<UIScreen>();
         push->Made = &screen;
         screen.Initialize(*this, push->OnCreated);
+        if (!push->IsAskedFor)
+            screen.SetComesByItself();
         _screenStack.emplace_back(&screen);
     } catch (...) {
         object.Destroy();
@@ -435,8 +440,10 @@ void UIScreenManager::OnBackButtonPressed() {
     const bool isBusy = HasPendingAsyncOperations() || AnyScreenTransitioning() || UpdatingStack();
     if (isBusy || EngineExtensions::ScreenSpaceOverlayViewController::IsAnyShown() || !_canvas->IsBackButtonAllowed())
         return;
-    _backButtonTriggeredThisFrame = true;
     UIScreen* top = TopScreen();
+    if (top && top->IsUnseen())
+        return;
+    _backButtonTriggeredThisFrame = true;
     if (!top)
         _backButtonEmptyStack.Raise();
     else if (top->CanBeClosedWithBackButton() && top->BackButtonPressed().BoundCount() > 0)

@@ -90,6 +90,7 @@ private:
         ScreenCallback OnCreated;
         Ref<UIScreen> Silenced; // takes no input until the new screen is there
         Ref<UIScreen> Made;
+        bool IsAskedFor; // by the player, in the moment of the call
     };
     using PendingPushPtr = std::shared_ptr<PendingPush>;
 

@@ -122,6 +122,8 @@ public:
     void TryAddExternalPopup(const std::function<bool(ScreenCallback)>& push);
     void OnPopupCreated(UI::UIScreen& popup);
     bool HasExternalPopupsShowing() const { return _externalPopups > 0; }
+    /// One shows, or is on its way.
+    bool IsExternalPopupDue() const;
 
     void OnShareScreenShoot();
 

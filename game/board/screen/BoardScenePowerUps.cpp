@@ -16,7 +16,6 @@
 #include "game/rewards/daily/DailyGoalManager.h"
 #include "game/rewards/daily/DailyGoalsProgressModel.h"
 #include "game/tracking/Categories.h"
-#include "game/ui/popups/PopupBehaviours.h"
 #include "game/ui/popups/Popups.h"
 
 #include "framework/core/collections/ListExtensions.h"
@@ -30,6 +29,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/input/Initiative.h"
 
 namespace Lexmoor {
 namespace {
@@ -269,14 +269,18 @@ void BoardSceneController::TryAddExternalPopup(const std::function<bool(ScreenCa
     if (IsTutorialRunning() || HasExternalPopupsShowing() || _creatingExternalPopup)
         return;
     _creatingExternalPopup = true;
+    const auto initiative = Initiative::OfGame(); // also when a tap has begun or ended the level
     if (!push(Bind<&BoardSceneController::OnPopupCreated>(this)))
         _creatingExternalPopup = false;
+}
+
+bool BoardSceneController::IsExternalPopupDue() const {
+    return HasExternalPopupsShowing() || (_creatingExternalPopup && UI::Screens().UpdatingStack());
 }
 
 void BoardSceneController::OnPopupCreated(UI::UIScreen& popup) {
     ++_externalPopups;
     _creatingExternalPopup = false;
-    IgnoreBlindTaps(popup);
     popup.Remove.Add(Bind(this, [this](UI::UIScreen&) {
         --_externalPopups;
         OnExternalPopupRemoved();

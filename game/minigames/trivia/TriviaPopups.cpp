@@ -8,7 +8,6 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/bars/ProgressBar.h"
-#include "game/ui/popups/PopupBehaviours.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/time/CounterComponent.h"
 
@@ -60,10 +59,7 @@ void TriviaEndLevelPopupController::VisitFields(FieldVisitor& fields) {
 
 void TriviaPayOrVideoPopupController::SpawnPopup(const TriviaConfig& config) {
     PushPopup<TriviaPayOrVideoPopupController>("Trivia/TriviaPayOrVideoPopup",
-                                               [config](TriviaPayOrVideoPopupController& popup) {
-                                                   IgnoreBlindTaps(*popup.Get<UIScreen>());
-                                                   popup.Init(config);
-                                               });
+                                               [config](TriviaPayOrVideoPopupController& popup) { popup.Init(config); });
 }
 
 void TriviaPayOrVideoPopupController::Init(const TriviaConfig& config) {

@@ -1,9 +1,9 @@
 #include "game/modes/popups/PopupPool.h"
 
-#include "game/ui/popups/PopupBehaviours.h"
-
 #include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreen.h"
+
+#include "engine/ui/input/Initiative.h"
 
 #include <algorithm>
 
@@ -19,15 +19,13 @@ PopupInserter::InternalState PopupInserter::State() {
 
 void PopupInserter::Display() {
     _hadTurn = true;
+    const auto initiative = Initiative::OfGame(); // also when a tap has ended what it waited for
     DisplayImpl();
 }
 
 bool PopupInserter::IsDisplayingPopup() const { return _popup != nullptr; }
 
-void PopupInserter::OnPopupCreated(UI::UIScreen& screen) {
-    _popup = &screen;
-    IgnoreBlindTaps(screen);
-}
+void PopupInserter::OnPopupCreated(UI::UIScreen& screen) { _popup = &screen; }
 
 void PopupPool::Add(std::shared_ptr<PopupInserter> inserter, int priority) {
     if (!inserter)

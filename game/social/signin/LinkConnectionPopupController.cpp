@@ -45,8 +45,6 @@ void LinkConnectionPopupController::Init(SocialActionSource source, LinkPopupTyp
     _openSource = source;
     _onClose = std::move(onClose);
     _onConnect = std::move(onConnect);
-    if (source == SocialActionSource::AutoShow)
-        IgnoreBlindTaps(*Get<UIScreen>());
     if (_multiLink.empty())
         return;
     _facebookOnly->SetActive(popupType == LinkPopupType::FacebookOnly);
@@ -219,13 +217,9 @@ bool FacebookConnectPopupInserter::IsDone() {
 
 void FacebookConnectPopupInserter::DisplayImpl() {
     HoldTurn();
-    Facebook().ShowConnectPopup(SocialActionSource::AutoShow, LinkPopupType::FacebookOnly,
-                                Bind<&FacebookConnectPopupInserter::OnPopupClose>(this));
-}
-
-void FacebookConnectPopupInserter::OnPopupClose() {
-    EndTurn();
     Service<PlayerModel>().LastTimeFacebookPopupAutoShow = DateUtils::NowLocalTimestamp();
+    Facebook().ShowConnectPopup(SocialActionSource::AutoShow, LinkPopupType::FacebookOnly,
+                                Bind<&FacebookConnectPopupInserter::EndTurn>(this));
 }
 
 } // namespace Lexmoor

@@ -139,7 +139,6 @@ protected:
     bool IsDone() override;
 
 private:
-    void OnPopupClose();
 };
 
 } // namespace Lexmoor

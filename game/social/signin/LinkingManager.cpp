@@ -48,7 +48,7 @@ void LinkingManager::ConfirmLink(std::uint64_t, Login::ILink* link, Login::LinkT
     _pending = {link, other, std::move(callback)};
     const PortraitMenuControl* menu = PortraitMenuControl::Find();
     if (menu && menu->GetSagaMap().Loaded())
-        ShowPendingLink([](UIScreen& popup) { IgnoreBlindTaps(popup); });
+        ShowPendingLink({});
     else if (UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens()))
         ConfirmationPopupController::SpawnNotice("merge.title", "merge.later");
 }

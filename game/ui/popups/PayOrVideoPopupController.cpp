@@ -114,7 +114,6 @@ void PayOrVideoPopupController::Pay() {
 
 void PayOrVideoPopupController::OfferShop() {
     Audio::Play("btn_shop");
-    _backKey.Release(); // the shop closes by it
     if (Service<IShop>().Open(TrackingOpenSource::Shop_PayOrVideo))
         return;
     if (auto* toasts = Object().GetInChildren<GameNotificationSpawner>())

@@ -1,7 +1,6 @@
 #pragma once
 
-// A second chance, for a price or a video. It always ends with one decision. The back key gives nothing up; only once
-// the player has been to the shop it counts as closing.
+// A second chance, for a price or a video. It always ends with one decision. The back key gives nothing up.
 
 #include "game/contracts/Forward.h"
 #include "game/contracts/adverts/AdsSource.h"

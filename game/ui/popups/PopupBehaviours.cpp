@@ -8,15 +8,6 @@
 
 namespace Lexmoor {
 
-void IgnoreBlindTaps(UIScreen& popup) {
-    constexpr float kSeconds = 0.4f;
-    SceneObject& blocker = Resources::Require<Template>("screens/blocker")->Instantiate(&popup.Object());
-    popup.Show.Add(Bind(&blocker, [&blocker](UIScreen&) {
-        blocker.MoveToFront();
-        Sequence(&blocker).Wait(kSeconds).Call([&blocker] { blocker.Destroy(); });
-    }));
-}
-
 void InOutAnimatedPopupController::Init(SceneObject* fromTransform, SceneObject* toTransform) {
     if (!_popupScreen) {
         _popupScreen = Get<UIScreen>();

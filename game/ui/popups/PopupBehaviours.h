@@ -10,9 +10,6 @@
 
 namespace Lexmoor {
 
-/// For a popup that comes by itself: until the player can have seen it, taps are meant for what was there before.
-void IgnoreBlindTaps(UIScreen& popup);
-
 /// Grows out of one point of the screen and shrinks into another.
 class InOutAnimatedPopupController : public Component, public ICloseScreen {
 public:

@@ -7,6 +7,7 @@
 #include "tests/game/Fakes.h"
 #include "tests/game/ui/KitTest.h"
 
+#include "engine/base/MainThread.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 
@@ -52,6 +53,28 @@ TEST_F(PopupsTest, EachButtonRunsItsActionOnceAndThenCloses) {
         EXPECT_EQ(std::exchange(_heard, {}), heard);
         EXPECT_EQ(Popups(), 0u);
     }
+}
+
+/// Nobody can have meant it when it has just come by itself; whoever has asked for it knows where to tap.
+TEST_F(PopupsTest, OnlyAPopupThatWasAskedForTakesHastyInput) {
+    const Callback<> open = [] { ConfirmationPopupController::SpawnNotice("quit", "quit"); };
+    Put("object ask {\nposition: 0 800\nsize: 100 100\nImage\nButton\n}").Get<Button>()->clicked.Add(open);
+    for (const bool isAskedFor : {false, true})
+        for (const bool isTap : {false, true}) {
+            if (isAskedFor)
+                Play("tap ask");
+            else
+                MainThread::Post(open);
+            Play("wait one/confirm\nframes 8");
+            if (isTap)
+                Play(TapStep(CentreOf(*FindByPath("one/confirm").at(0))));
+            else
+                PressBackKeyBlindly();
+            Play("frames 10");
+            EXPECT_EQ(Popups(), isAskedFor ? 0u : 1u) << isTap;
+            if (!isAskedFor)
+                Play("tap one/confirm\ngone ConfirmationPopup\nframes 30");
+        }
 }
 
 TEST_F(PopupsTest, APlainTextTakesThePlaceOfACost) {
@@ -247,7 +270,7 @@ TEST_F(PayOrVideoTest, TheExactBalancePaysAndOneLessDoesNot) {
     Offer(101);
     Press("hidden watch\ntap pay");
     EXPECT_EQ(Popups(), 3u) << "the shop, which says that it is closed";
-    Press("key Escape\ngone StoreScreen\nframes 5\nkey Escape");
+    Press("key Escape\ngone StoreScreen\nframes 5\ntap cancel");
     EXPECT_EQ(Owned("gold"), 100);
 
     Offer(100);
@@ -257,18 +280,18 @@ TEST_F(PayOrVideoTest, TheExactBalancePaysAndOneLessDoesNot) {
     EXPECT_EQ(Popups(), 0u);
 }
 
-TEST_F(PayOrVideoTest, TheBackKeyDecidesOnlyAfterTheShop) {
+TEST_F(PayOrVideoTest, TheBackKeyGivesNothingUpAlsoAfterTheShop) {
     BindAdvertsAndShop();
     Offer(500);
     Press("key Escape");
     EXPECT_EQ(Popups(), 1u);
     Press("tap pay");
     EXPECT_EQ(Popups(), 2u);
-    Press("key Escape");
-    EXPECT_TRUE(_decisions.empty());
-    Press("key Escape");
-    EXPECT_EQ(_decisions, std::vector{Decision::Close});
-    EXPECT_EQ(Popups(), 0u);
+    for (int i = 0; i < 2; ++i) {
+        Press("key Escape");
+        EXPECT_TRUE(_decisions.empty());
+        EXPECT_EQ(Popups(), 1u);
+    }
 }
 
 TEST_F(PayOrVideoTest, OnlyAVideoThatEarnedItsRewardDecides) {

@@ -3,6 +3,7 @@
 #include "framework/dependency/Injector.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
 
+#include "engine/ui/input/Initiative.h"
 #include "engine/ui/input/Input.h"
 
 namespace Brindle::UI {
@@ -20,8 +21,10 @@ void EscapeKeyBackButtonInputService::InjectMembers(Dependency::Injector& inject
 void EscapeKeyBackButtonInputService::Initialize() { _updateScheduler->Add(this); }
 
 void EscapeKeyBackButtonInputService::Update() {
-    if (Input::WentDown(Key::Escape))
-        _backButtonPressed.Raise();
+    if (!Input::WentDown(Key::Escape))
+        return;
+    const auto initiative = Initiative::OfPlayer();
+    _backButtonPressed.Raise();
 }
 
 } // namespace Brindle::UI

@@ -11,6 +11,8 @@
 #include "framework/ui/screens/canvas/UIInteractionBlockerAction.h"
 #include "framework/ui/screens/canvas/UIScreenManagerCanvas.h"
 
+#include "engine/base/MainThread.h"
+
 using namespace Tests;
 
 namespace {
@@ -59,6 +61,19 @@ TEST_F(ScreenInputTest, TheBackKeyClosesTheTopScreenUnlessThatHasOtherPlans) {
 
     _manager->Pop();
     Frames(4);
+    PressBack();
+    Frames(4);
+    EXPECT_EQ(Stack(), "map");
+}
+
+TEST_F(ScreenInputTest, AScreenThatComesByItselfTakesNoKeyThatWasMeantForTheLastOne) {
+    ShowNow(Screen("map"));
+    MainThread::Post([this] { _manager->PushAndShow(Screen("news"), true); });
+    Frames(8);
+    PressBack();
+    Frames(4);
+    EXPECT_EQ(Stack(), "news map");
+    Frames(20);
     PressBack();
     Frames(4);
     EXPECT_EQ(Stack(), "map");

@@ -3,9 +3,11 @@
 #include "tests/game/OnlineTest.h"
 
 #include "framework/integrations/links/DeepLinkPlugins.h"
+#include "framework/integrations/promotion/CrossPromotionManager.h"
 #include "framework/ui/tutorials/ITutorialManagerModel.h"
 #include "framework/ui/tutorials/TutorialConfig.h"
 
+#include "engine/base/MainThread.h"
 #include "platform/services/CrashHandler.h"
 
 #include <gmock/gmock.h>
@@ -103,6 +105,13 @@ TEST_F(OutsideServicesTest, PlayersWhoAreFarSeeOtherGamesOnTheBareMap) {
     closePopupsUntil("other_games/promotion_button");
     PlayFor(2);
     EXPECT_FALSE(IsShown("promotion")) << "not again so soon";
+
+    MainThread::Post([] { Service<CrossPromotion::CrossPromotionManager>().CreatePopup.Raise(); });
+    Play("wait promotion\nframes 5");
+    PressBackKeyBlindly();
+    Play("frames 5");
+    EXPECT_NE(ObstacleTo(*FindByPath("promotion/close").at(0)), "") << "it came by itself, under the finger";
+    Play("tap promotion/close\ngone promotion");
 }
 
 } // namespace
