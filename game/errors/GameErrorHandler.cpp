@@ -4,7 +4,6 @@
 #include "game/loading/GameLoadingController.h"
 #include "game/model/player/GameErrors.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
-#include "game/ui/popups/PopupBehaviours.h"
 #include "game/ui/popups/Popups.h"
 #include "game/ui/startup/GameUpdateManager.h"
 
@@ -121,17 +120,19 @@ void GameErrorHandler::ShowLink(std::uint64_t userId, Login::ILink* link, Login:
 
 // --- While playing ---------------------------------------------------------------------------------------------------
 
-void GameErrorHandler::SinglePopup::Show(Callback<Dialog&> setUp) {
+void GameErrorHandler::SinglePopup::Show(Callback<Dialog&> setUp, std::function<bool()> mayCome) {
     if (_waiting.IsOver())
-        _waiting = World::Current().StartRoutine(ShowWhenLoaded(std::move(setUp)));
+        _waiting = World::Current().StartRoutine(ShowWhenLoaded(std::move(setUp), std::move(mayCome)));
 }
+
+bool GameErrorHandler::SinglePopup::IsThere() const { return !_pushed.expired() || (_popup && !_popup->IsDying()); }
 
 // At a start there are neither screens nor texts yet, and at a restart they are about to go. A dialog that came before
 // the map would lie in the way of what opens with it.
-Routine GameErrorHandler::SinglePopup::ShowWhenLoaded(Callback<Dialog&> setUp) {
+Routine GameErrorHandler::SinglePopup::ShowWhenLoaded(Callback<Dialog&> setUp, std::function<bool()> mayCome) {
     co_await NextFrame();
-    co_await Until(IsPastLoading);
-    if (!_pushed.expired() || (_popup && !_popup->IsDying()))
+    co_await Until([&mayCome] { return IsPastLoading() && (!mayCome || mayCome()); });
+    if (IsThere())
         co_return;
     // Lives in the queue of screens, and so ends with a push that is dropped.
     const auto pushed = std::make_shared<char>();
@@ -140,7 +141,7 @@ Routine GameErrorHandler::SinglePopup::ShowWhenLoaded(Callback<Dialog&> setUp) {
         _popup = &popup;
         // Hidden under a screen that came later, nobody would ever answer it.
         popup.Get<UIScreen>()->Hidden.Add([](UIScreen& screen) { PopPopup(screen); });
-        IgnoreBlindTaps(*popup.Get<UIScreen>());
+        popup.StayUntilAnswered();
         setUp(popup);
     });
 }
@@ -195,20 +196,30 @@ void GameErrorHandler::OnGameWillRestart() {
 void GameErrorHandler::AnalyzeStorage() { _storageAnalyzer->AnalyzeNow(); }
 
 void GameErrorHandler::OnLowStorageSpace(std::uint64_t, std::uint64_t) {
-    WarnOfStorage(
-        LocalizeTextKey("game_errors.storage_title", "Storage Error"),
-        LocalizeTextKey("game_errors.storage_message",
-                        "Not enough storage space to download game files, please free some space and try again."));
-}
-
-void GameErrorHandler::OnSaveFailed(const std::error_code& reason) {
-    WarnOfStorage(LocalizeTextKey("game_errors.unsaved_title"), WhyUnsaved(reason));
-}
-
-void GameErrorHandler::WarnOfStorage(TextKey title, TextKey message) {
-    _storageError.Show([=](Dialog& popup) mutable {
-        popup.SetTitleAndDescriptionValues(title.Localize(), message.Localize()).SetConfirmationCallback({});
+    if (_saveError.IsThere())
+        return; // that is the same, and worse
+    _storageError.Show([](Dialog& popup) {
+        popup
+            .SetTitleAndDescriptionValues(
+                Localized("game_errors.storage_title", "Storage Error"),
+                Localized("game_errors.storage_message", "Not enough storage space to download game files, please free "
+                                                         "some space and try again."))
+            .SetConfirmationCallback({});
     });
+}
+
+/// Told once, when saving begins to fail.
+void GameErrorHandler::OnSaveFailed(const std::error_code& reason) {
+    const auto setUp = [this, reason](Dialog& popup) {
+        popup
+            .SetTitleAndDescriptionValues(Localized("game_errors.unsaved_title"), WhyUnsaved(reason).Localize())
+            .SetConfirmationCallback({});
+        popup.Get<UIScreen>()->Hide.Add([this, reason](UIScreen& screen) {
+            if (!screen.IsLeaving()) // another screen has come alone, and nobody has answered
+                OnSaveFailed(reason);
+        });
+    };
+    _saveError.Show(setUp, [this] { return !_storageError.IsWaiting() && !_storageError.IsThere(); });
 }
 
 } // namespace Lexmoor

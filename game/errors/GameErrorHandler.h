@@ -42,12 +42,15 @@ private:
     public:
         ~SinglePopup() { Drop(); }
 
-        void Show(Callback<ConfirmationPopupController&> setUp);
+        /// `mayCome` can hold it back for longer.
+        void Show(Callback<ConfirmationPopupController&> setUp, std::function<bool()> mayCome = {});
+        bool IsThere() const;
+        bool IsWaiting() const { return !_waiting.IsOver(); }
         /// One that still waits doesn't come.
         void Drop() { _waiting.Stop(); }
 
     private:
-        Routine ShowWhenLoaded(Callback<ConfirmationPopupController&> setUp);
+        Routine ShowWhenLoaded(Callback<ConfirmationPopupController&> setUp, std::function<bool()> mayCome);
 
         RoutineHandle _waiting;
         std::weak_ptr<void> _pushed;
@@ -57,7 +60,6 @@ private:
     void WatchStorage();
     void OnGameWillRestart();
     void AnalyzeStorage();
-    void WarnOfStorage(TextKey title, TextKey message);
     void ShowRetryPopup(TextKey title, TextKey message, bool showSupportButton, Finished finished);
 
     Hardware::IStorageAnalyzer* _storageAnalyzer = nullptr;
@@ -65,6 +67,7 @@ private:
     GameErrorEvents* _events = nullptr;
     SinglePopup _syncError;
     SinglePopup _storageError;
+    SinglePopup _saveError;
 };
 
 } // namespace Lexmoor

@@ -123,7 +123,8 @@ Routine TournamentStartLevelPopupHandler::EndWithTournament() {
     ConfirmationPopupController::SpawnPopup(Bind(this, [this](ConfirmationPopupController& popup) {
         popup.SetTitleAndDescription("event_end_title", "event_finished_in_level")
             .SetConfirmationCallback(Bind(this, [this] { _scene->TopBar().ResetEventContainer(); }))
-            .HideCloseButton();
+            .HideCloseButton()
+            .StayUntilAnswered();
     }));
 }
 

@@ -52,7 +52,7 @@ void ConfirmationPopupController::SpawnAdPopup(Callback<ConfirmationPopupControl
 void ConfirmationPopupController::SpawnNotice(const std::string& titleTid, const std::string& descTid,
                                               const std::string& confirmTid) {
     SpawnPopup([=](ConfirmationPopupController& popup) {
-        popup.SetTitleAndDescription(titleTid, descTid).SetConfirmationCallback({}, confirmTid);
+        popup.SetTitleAndDescription(titleTid, descTid).SetConfirmationCallback({}, confirmTid).StayUntilAnswered();
     });
 }
 
@@ -133,6 +133,11 @@ ConfirmationPopupController& ConfirmationPopupController::HideCloseButton() {
 
 ConfirmationPopupController& ConfirmationPopupController::SetRedConfirmButton() {
     _confirmButton->Get<Image>()->SetColor(_buttonRed);
+    return *this;
+}
+
+ConfirmationPopupController& ConfirmationPopupController::StayUntilAnswered() {
+    _mustBeAnswered = true;
     return *this;
 }
 

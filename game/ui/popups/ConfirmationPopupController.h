@@ -36,7 +36,7 @@ public:
     static std::shared_ptr<Template> LoadAdTemplate();
     static void SpawnPopup(Callback<ConfirmationPopupController&> onCreated);
     static void SpawnAdPopup(Callback<ConfirmationPopupController&> onCreated);
-    /// Says something; its one button only closes it.
+    /// Says something; its one button only closes it, and nothing but the player does.
     static void SpawnNotice(const std::string& titleTid, const std::string& descTid,
                             const std::string& confirmTid = {});
 
@@ -59,6 +59,8 @@ public:
     ConfirmationPopupController& ShowSpinner(bool show);
     ConfirmationPopupController& HideCloseButton();
     ConfirmationPopupController& SetRedConfirmButton();
+    /// Neither a level's end nor a tapped banner takes it away.
+    ConfirmationPopupController& StayUntilAnswered();
     /// For a question whose first button gives something up: the second becomes the strong one.
     ConfirmationPopupController& StressSecondButton();
     /// Says that something needs the network, and offers to restart the game.
@@ -70,6 +72,7 @@ public:
     void ConfirmSecondAction();
 
     void CloseScreen() override;
+    bool MustBeAnswered() const override { return _mustBeAnswered; }
     void VisitFields(FieldVisitor& fields) override;
 
 private:
@@ -94,6 +97,7 @@ private:
     Ref<SceneObject> _spinner;
 
     bool _closeOnConfirm = false;
+    bool _mustBeAnswered = false;
     bool _isClosing = false;
     Callback<> _onCancel;
     Callback<> _onConfirm;

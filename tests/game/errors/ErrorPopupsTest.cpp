@@ -1,3 +1,4 @@
+#include "game/board/level/BaseBoardController.h"
 #include "game/errors/GameErrorHandler.h"
 #include "game/model/player/GameErrors.h"
 #include "game/model/player/PlayerServices.h"
@@ -112,6 +113,27 @@ TEST_F(ErrorPopupsTest, AFailingSaveIsToldOnceAndOnLeaving) {
          "frames 20\ntap two/second\ngone ConfirmationPopup\nframes 20");
     std::filesystem::remove_all(save);
     Play("key Escape\nexpect \"" + Localized("exit_game_popup_description") + "\"");
+}
+
+TEST_F(ErrorPopupsTest, ThatNothingIsSavedIsReadBeforeTheLevelsEndAndAfterTheLowStorage) {
+    Open();
+    const std::error_code reason = std::make_error_code(std::errc::no_space_on_device);
+    const std::string unsaved = "expect \"" + Localized("game_errors.unsaved_title") + "\"\n";
+    Errors().OnLowStorageSpace(1, 2);
+    Play("expect \"" + Localized("game_errors.storage_title") + "\"");
+    Errors().OnSaveFailed(reason);
+    Play("frames 40\ntap one/confirm\n" + unsaved);
+    Errors().OnLowStorageSpace(1, 2);
+    Play("tap one/confirm\ngone ConfirmationPopup");
+    WaitForMap();
+
+    Play("tap play");
+    WaitForWheel();
+    Scene().Board().LevelWin();
+    Errors().OnSaveFailed(reason);
+    Play(unsaved + "frames 300");
+    EXPECT_TRUE(IsShown("ConfirmationPopup"));
+    Play("tap one/confirm\nwait EndLevelStarPopup");
 }
 
 TEST_F(ErrorPopupsTest, AFolderThatMayNotBeOpenedIsToldOfAndLeftAsItIs) {
