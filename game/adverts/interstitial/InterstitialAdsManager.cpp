@@ -114,15 +114,16 @@ void InterstitialAdsManager::LoadVideo(AdsSource source) {
         _gateway->LoadInterstitialVideo(source);
 }
 
-bool InterstitialAdsManager::PlayVideo(AdsSource source, InterstitialAdSpot spot) {
+bool InterstitialAdsManager::PlayVideo(AdsSource source, InterstitialAdSpot spot, ScreenCallback onOffer) {
     if (!CanVideoBePlayed(source, spot, false))
         return false;
     // The advert follows the popup, unless the player has bought there or may see none by then, or the game restarts.
-    const auto playAfter = [this, source](UI::UIScreen& popup) {
+    const auto playAfter = [this, source, onOffer](UI::UIScreen& popup) {
         popup.Remove.Add([this, source](UI::UIScreen&) {
             if (_isLoaded && !_gateway->HasAdsProtection() && !IsStacked<PurchaseBlockerController>())
                 _gateway->PlayInterstitialVideo(source);
         });
+        onOffer(popup);
     };
     if (_offerPopupSpots->OnBeforeInterstitial(playAfter))
         return true;
@@ -205,7 +206,7 @@ void InterstitialAdsManager::OnWasOnBackground() {
 
 void InterstitialAdsManager::PlayAfterBackground() {
     _loadedAfterBackground.Reset();
-    PlayVideo(PushWasOnBackground, InterstitialAdSpot::Default);
+    PlayVideo(PushWasOnBackground, InterstitialAdSpot::Default, {});
 }
 
 void InterstitialAdsManager::ForgetBackground() {

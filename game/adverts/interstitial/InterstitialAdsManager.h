@@ -23,7 +23,7 @@ class InterstitialAdsManager : public Object, public IInterstitialAdsManager, pu
 public:
     AdPermission CanVideoBePlayed(AdsSource source, InterstitialAdSpot spot, bool isLoadingVideo) override;
     void LoadVideo(AdsSource source) override;
-    bool PlayVideo(AdsSource source, InterstitialAdSpot spot) override;
+    bool PlayVideo(AdsSource source, InterstitialAdSpot spot, ScreenCallback onOffer) override;
     void OnLevelEnded(AdsSource source) override;
     AdTypeState InterstitialAdState() const override;
 

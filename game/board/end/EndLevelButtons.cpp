@@ -45,7 +45,14 @@ constexpr float kSlideDuration = 0.5f;
 
 bool IsShown(const SceneObject* button) { return button && button->IsActiveInHierarchy(); }
 
-void TryShowAnnouncement() { Service<IAnnouncementPopupFeature>().TryShowAnnouncementPopup({}, true); }
+/// After all else that the level's end brings.
+struct NewsInserter : PopupInserter {
+    static constexpr int kPriority = -1;
+
+    void DisplayImpl() override {
+        Service<IAnnouncementPopupFeature>().TryShowAnnouncementPopup(Bind<&PopupInserter::OnPopupCreated>(this), true);
+    }
+};
 
 } // namespace
 
@@ -82,7 +89,7 @@ void EndLevelPopupBase::OnAnimationsComplete() {
     TryShowSpinningWheelButton();
     TryShowAchievementsCell();
     if (!TryShowBonusWordsPopup() && canGoOn)
-        TryShowAnnouncement();
+        QueueNews();
 }
 
 void EndLevelPopupBase::ShowWaysHome(bool canGoOn) {
@@ -109,8 +116,9 @@ void EndLevelPopupBase::QueuePopups() {
                    0);
     for (const AutoPopup kind : {AutoPopup::EventsScreen, AutoPopup::Linking, AutoPopup::InboxReward})
         _popupPool.Add(CreatePopupInserter(kind), 0);
-    _popupPool.Update();
 }
+
+void EndLevelPopupBase::QueueNews() { _popupPool.Add(std::make_shared<NewsInserter>(), NewsInserter::kPriority); }
 
 void EndLevelPopupBase::OnUpdate() {
     if (_alreadyComplete && !_isLeaving && IsOnTop())
@@ -154,7 +162,7 @@ void EndLevelPopupBase::OnShownAgain() {
         return;
     board.SetActive(true);
     if (!GameFlowHelper::IsSagaMapDisabled(_board->Player(), true))
-        TryShowAnnouncement();
+        QueueNews();
 }
 
 // Leaving.
@@ -182,7 +190,6 @@ void EndLevelPopupBase::GoToNextLevel() {
         return;
     if (const auto* terms = Stack::GetStackedComponent<BaseUserAgreementViewControllerWords>(&UI::Screens()))
         PopPopup(*terms);
-    Service<IGameAppRaterHelper>().OnLevelCompleted(!_board->IsRepeatingLevel);
     BoardSceneController& scene = _board->BoardScene();
     if (!CanGoToNextLevel()) {
         Audio::Play("btn_close");
@@ -219,13 +226,19 @@ void EndLevelPopupBase::GoToMap(const std::string& controller) {
     _isLeaving = true;
     Audio::Play("btn_close");
     Leave();
-    _board->BoardScene().GoToNodeMap();
+    Service<IOfferPopupSpotManager>().OnAfterLevelNoPopup();
+    BoardSceneController& scene = _board->BoardScene();
+    if (CanGoToNextLevel())
+        scene.GoToNodeMap();
+    else // the map has heard which world it opens
+        scene.QuitLevel(false, true);
     Service<TrackingManager>().OpenController(controller, TrackingOpenSource::SagaMap_ButtonEndLevel);
 }
 
 void EndLevelPopupBase::Leave() {
     // A feature's icon may lead away before the sequence is over.
     Settle();
+    Service<IGameAppRaterHelper>().OnLevelCompleted(!_board->IsRepeatingLevel);
     TopBarActive(true);
     if (_dictionaryButton)
         _dictionaryButton->RestoreParent();

@@ -121,6 +121,7 @@ private:
     bool CanGoToNextLevel() const;
     void ShowWaysHome(bool canGoOn);
     void QueuePopups();
+    void QueueNews();
     void TryShowSpinningWheelButton();
     void TryShowAchievementsCell();
     bool TryShowBonusWordsPopup();

@@ -156,12 +156,20 @@ void BaseBoardController::StartGame() {
     _scene.SetButtonsInteractable(false);
     _initializationManager.StartGame();
     StartGameCustom();
-    TryPlayAutoInterstitialAds(InterstitialAdSpot::EndLevelAfter);
+    if (_scene.IsExternalPopupDue())
+        StartRoutine(PlayAdvertAfterPopup());
+    else
+        TryPlayAutoInterstitialAds(InterstitialAdSpot::EndLevelAfter);
     _playTime.Stop();
     _playTime = StartRoutine(CountPlayTime());
     TrackLevelStart();
     Service<AdminPanel::ILMBreadcrumbsManager>().TrackFreeMemory(
         Format("LevelStart - {0} Level {1}", CurrentGameType, _level->Level));
+}
+
+Routine BaseBoardController::PlayAdvertAfterPopup() const {
+    co_await Until([this] { return !_scene.IsExternalPopupDue(); });
+    TryPlayAutoInterstitialAds(InterstitialAdSpot::EndLevelAfter);
 }
 
 Routine BaseBoardController::CountPlayTime() {
@@ -467,7 +475,8 @@ void BaseBoardController::ShowReplayPopup(const ReplayOffer& offer, Callback<> n
 // Adverts.
 
 bool BaseBoardController::TryPlayInterstitialAds(InterstitialAdSpot spot) const {
-    return Service<IInterstitialAdsManager>().PlayVideo(GetAdsSource(), spot);
+    return Service<IInterstitialAdsManager>().PlayVideo(GetAdsSource(), spot,
+                                                        Bind<&BoardSceneController::OnPopupCreated>(&_scene));
 }
 
 bool BaseBoardController::TryPlayAutoInterstitialAds(InterstitialAdSpot spot) const {

@@ -214,6 +214,7 @@ private:
     void OnBonusWordFound(const std::string& word) override;
 
     void SetUpBoard();
+    Routine PlayAdvertAfterPopup() const;
     Routine CountPlayTime();
     Routine SaveWin();
     void CloseLevelPopups() const;

@@ -434,6 +434,11 @@ void BoardSceneController::OnRemoved() {
         Stack::HideTopUntil<IMenuUnderBoard>(UI::Screens());
 
     GiveBackToBoardBelow();
+    // Not every screen that leads to a level chooses its own music afterwards.
+    const std::string music = Audio::CurrentPlaylist();
+    if (_isLeaving && !Stack::GetStackedComponent<BoardSceneController>(&UI::Screens()) &&
+        (music == "Music_Level" || music == BombCollectible::kPlaylist))
+        Audio::StartPlaylist("Music_Menu");
     _definitionVideo.Forget();
 }
 

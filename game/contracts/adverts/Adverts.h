@@ -73,8 +73,9 @@ public:
 
     virtual AdPermission CanVideoBePlayed(AdsSource source, InterstitialAdSpot spot, bool isLoadingVideo) = 0;
     virtual void LoadVideo(AdsSource source) = 0;
-    /// False when none is shown.
-    virtual bool PlayVideo(AdsSource source, InterstitialAdSpot spot = InterstitialAdSpot::Default) = 0;
+    /// False when none is shown. `onOffer` hears of an offer that comes before it.
+    virtual bool PlayVideo(AdsSource source, InterstitialAdSpot spot = InterstitialAdSpot::Default,
+                           ScreenCallback onOffer = {}) = 0;
     virtual void OnLevelEnded(AdsSource source) = 0;
     virtual AdTypeState InterstitialAdState() const = 0;
 

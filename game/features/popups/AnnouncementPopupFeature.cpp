@@ -163,9 +163,13 @@ void AnnouncementPopupController::OnActionButtonPressed() {
         }
     }
     if (board) {
-        if (auto* below = UI::UIScreenManagerExtension::GetUIScreenUnderTop(UI::Screens()))
-            if (!below->Get<BoardSceneController>())
-                UI::Screens().Hide(below, true, true);
+        // The board waits until nothing lies above it.
+        for (UIScreen* above : UI::Screens().ScreenStack()) {
+            if (above == &board->UiScreen())
+                break;
+            if (above != Get<UIScreen>())
+                UI::Screens().Hide(above, true, true);
+        }
         board->GoToNodeMap();
     }
     Close();

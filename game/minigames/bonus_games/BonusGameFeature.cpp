@@ -19,6 +19,9 @@
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
+
+#include "engine/scene/World.h"
 
 namespace Lexmoor {
 namespace {
@@ -190,18 +193,25 @@ bool BonusGameFeature::TryTriggerFlow(PlacementType type, const BonusGameFeature
         LaunchBonusGame(flow, std::move(onFlowFailOrFinish));
         return true;
     }
-    PushPopup<BonusGameIntroPopupController>(BonusGameIntroPopupController::kTemplate,
-                                             [this, flow, onFlowFailOrFinish](BonusGameIntroPopupController& intro) {
-                                                 intro.PlaySelected = [this, flow, onFlowFailOrFinish] {
-                                                     LaunchBonusGame(flow, onFlowFailOrFinish);
-                                                 };
-                                                 intro.SkipSelected = [this, flow, onFlowFailOrFinish] {
-                                                     onFlowFailOrFinish();
-                                                     OnPlacementCompleted(flow);
-                                                 };
-                                                 intro.Init(flow.Placement);
-                                             });
+    World::Current().StartRoutine(OfferBonusGame(flow, std::move(onFlowFailOrFinish)));
     return true;
+}
+
+/// After what else the level's end has brought.
+Routine BonusGameFeature::OfferBonusGame(BonusGameFlowData flow, Callback<> onFinish) {
+    const Ref board = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
+    co_await Until([&board] { return !board || !board->IsExternalPopupDue(); });
+    if (!board)
+        co_return;
+    PushPopup<BonusGameIntroPopupController>(
+        BonusGameIntroPopupController::kTemplate, [this, flow, onFinish](BonusGameIntroPopupController& intro) {
+            intro.PlaySelected = [this, flow, onFinish] { LaunchBonusGame(flow, onFinish); };
+            intro.SkipSelected = [this, flow, onFinish] {
+                onFinish();
+                OnPlacementCompleted(flow);
+            };
+            intro.Init(flow.Placement);
+        });
 }
 
 void BonusGameFeature::LaunchBonusGame(BonusGameFlowData flow, Callback<> onFinish) {

@@ -18,6 +18,8 @@
 
 #include "framework/dependency/Injector.h"
 
+#include "engine/base/Routine.h"
+
 namespace Lexmoor {
 
 class BonusGameChoiceQuestionModelCollection;
@@ -101,6 +103,7 @@ private:
     bool IsValidPlacement(const BonusGameFeaturePlacement& placement) const;
     bool TryTriggerFlow(BonusGameFeaturePlacementType type, const BonusGameFeaturePlacement* placement,
                         Callback<> onFlowFailOrFinish);
+    Routine OfferBonusGame(BonusGameFlowData flow, Callback<> onFinish);
 
     IPlayerData* _playerData = nullptr;
     LevelManager* _levelManager = nullptr;

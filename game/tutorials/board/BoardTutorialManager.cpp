@@ -49,6 +49,8 @@ void BoardTutorialManager::Init(BaseBoardController& board, BoardSceneController
         if (_currentStep)
             _currentStep->OnWordValidated(WordValidationResult::NO_RESULT);
     }));
+    for (Event<>* end : {&board.OnLevelSuccessBeforeAnimations, &board.OnLevelFailedBeforeAnimations})
+        end->Add(Bind<&BoardTutorialManager::GiveUp>(this));
     _listeners = FindServices<IBoardTutorialListener>();
     TellListeners([this](IBoardTutorialListener& listener) { listener.OnDispatcherInit(*this); });
 
@@ -115,12 +117,17 @@ void BoardTutorialManager::RegisterTriggers() {
 bool BoardTutorialManager::IsAllowed() const { return _board->GameMode().IsBoardTutorialAllowed(); }
 
 void BoardTutorialManager::OnLevelLoaded() {
-    if (_currentStep) { // the last level ended under it
-        _currentStep->Abandon();
-        OnTutorialEnded();
-    }
+    GiveUp();
     if (IsAllowed())
         UpdateButtons();
+}
+
+/// The level has ended under the lesson, which comes again.
+void BoardTutorialManager::GiveUp() {
+    if (!_currentStep)
+        return;
+    _currentStep->Abandon();
+    OnTutorialEnded();
 }
 
 void BoardTutorialManager::UpdateButtons() const {

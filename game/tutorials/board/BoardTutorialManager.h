@@ -44,6 +44,7 @@ private:
     void Offer(const TutorialOccasion& occasion);
     void OnTutorialLaunch(const TutorialTrigger& trigger);
     void OnTutorialCompleted(TriggeredTutorialType type);
+    void GiveUp();
     void OnTutorialEnded();
     void TellListeners(const std::function<void(IBoardTutorialListener&)>& tell) const;
 

@@ -11,7 +11,7 @@ public:
 
     AdPermission CanVideoBePlayed(AdsSource, InterstitialAdSpot, bool) override { return {}; }
     void LoadVideo(AdsSource) override {}
-    bool PlayVideo(AdsSource, InterstitialAdSpot) override { return IsAskedFor = true; }
+    bool PlayVideo(AdsSource, InterstitialAdSpot, ScreenCallback) override { return IsAskedFor = true; }
     void OnLevelEnded(AdsSource) override {}
     AdTypeState InterstitialAdState() const override { return AdTypeState::Idle; }
 };

@@ -7,12 +7,16 @@
 #include "game/board/wheel/LetterSelector.h"
 #include "game/model/levels/LevelModel.h"
 #include "game/model/map/MapModel.h"
+#include "game/model/offers/OfferRecords.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "tests/game/map/MapTest.h"
 
 #include "framework/runtime/lifecycle/IRestarter.h"
 
+#include "engine/base/Preferences.h"
 #include "engine/graphics/Texture.h"
+
+#include <gmock/gmock.h>
 
 namespace Lexmoor {
 namespace {
@@ -189,6 +193,20 @@ TEST_F(LevelsEndTest, HomeDoesNothingOnceTheEndPopupIsOnItsWay) {
     Play("tap next_button");
     WaitForWheel();
     EXPECT_EQ(Scene().CurrentLevel(), 22);
+}
+
+TEST_F(LevelsEndTest, TheWayHomeCountsALevelAsTheNextOneDoes) {
+    Preferences::SetText("rate_history", R"({"rate_last_time": 1})");
+    OpenMapAt(21);
+    Enter();
+    Scene().Board().LevelWin();
+    auto& counts = Service<OfferPopupSpotPlayerData>();
+    counts.PopupOnLastLevel = true;
+    Play("tap home_button");
+    WaitForMap();
+    EXPECT_EQ(counts.SessionLevel, 1);
+    EXPECT_FALSE(counts.PopupOnLastLevel);
+    EXPECT_THAT(Preferences::GetText("rate_history").value_or(""), testing::HasSubstr(R"("rate_levels_last_rate":1)"));
 }
 
 TEST_F(LevelsEndTest, AScreenThatSlipsInOverTheEndPopupCanBeLeft) {

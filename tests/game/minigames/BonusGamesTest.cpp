@@ -187,6 +187,39 @@ TEST_F(BonusGamesTest, AWordSearchDoesNotComeAgainInAnotherLanguage) {
     PlayUntil([] { return FindScene() && Scene().HasLevel() && Scene().Board().Level().Level == 39; });
 }
 
+TEST_F(BonusGamesTest, NoTapThatWasMeantForTheNextLevelSkipsOne) {
+    OpenMapAt(38);
+    PlayFor(1);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    Scene().Board().LevelWin();
+    Play("wait next_button\nframes 60");
+    const std::string tap = TapStep(CentreOf(*FindByPath("next_button").at(0)));
+    Play(tap);
+    for (int time = 0; time < 8; ++time)
+        Play("frames 10\n" + tap);
+    WaitForWordSearch();
+}
+
+TEST_F(BonusGamesTest, OneBeforeALevelWaitsForTheOfferAfterTheLast) {
+    OpenMapAt(62);
+    PlayFor(1);
+    Map().PlayNextLevel();
+    WaitForWheel();
+    Scene().Board().LevelWin();
+    Play("wait next_button\nframes 60");
+    Scene().TryAddExternalPopup([](ScreenCallback onCreated) {
+        PushPopup("ConfirmationPopup", std::move(onCreated));
+        return true;
+    });
+    Scene().PlayNextLevel();
+    Play("wait ConfirmationPopup\nframes 120");
+    EXPECT_FALSE(IsShown("BonusGameIntroPopup"));
+    Play("tap ConfirmationPopup/close\nwait BonusGameIntroPopup\ntap BonusGameIntroPopup/cancel");
+    WaitForWheel();
+    EXPECT_EQ(Scene().Board().Level().Level, 63);
+}
+
 TEST_F(BonusGamesTest, WhoLeavesOneByABannerBeginsNoLevel) {
     OpenMapAt(63);
     PlayFor(1);

@@ -5,6 +5,7 @@
 #include "game/minigames/trivia/TriviaBoardController.h"
 #include "game/minigames/trivia/TriviaFeature.h"
 #include "game/minigames/trivia/TriviaMainScreenController.h"
+#include "game/model/offers/OfferRecords.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
@@ -19,7 +20,9 @@ class Interstitials : public Object, public IInterstitialAdsManager {
 public:
     AdPermission CanVideoBePlayed(AdsSource, InterstitialAdSpot, bool) override { return {}; }
     void LoadVideo(AdsSource) override {}
-    bool PlayVideo(AdsSource source, InterstitialAdSpot) override { return source == AdsSource::PushLevelEndTrivia; }
+    bool PlayVideo(AdsSource source, InterstitialAdSpot, ScreenCallback) override {
+        return source == AdsSource::PushLevelEndTrivia;
+    }
     void OnLevelEnded(AdsSource) override {}
     AdTypeState InterstitialAdState() const override { return _state; }
 
@@ -137,7 +140,11 @@ TEST_F(TriviaTest, ARunLeadsToATurnOfTheWheel) {
 TEST_F(TriviaTest, EscapeAndTheArrowCollectTheWheelsPrize) {
     GivePlayer(R"({"resources": {"trivia_ticket": 2}})");
     OpenMapAt(75);
-    Play("tap TriviaWidget/face\nwait prize/buttons/collect\nframes 60\nkey Escape\ngone prize/buttons/collect");
+    const auto offers = [] { return Service<OfferPopupSpotPlayerData>().DailyEventOpen; };
+    Play("tap TriviaWidget/face\nwait prize/buttons/collect\nframes 60");
+    EXPECT_EQ(offers(), 0) << "they would cover the wheel";
+    Play("key Escape\ngone prize/buttons/collect");
+    EXPECT_EQ(offers(), 1);
     Play("wait buttons/spin\nframes 30\ntap buttons/spin\nwait prize/buttons/collect\nframes 60\n"
          "tap TriviaMainScreen/back\ngone prize/buttons/collect\nframes 60\n"
          "tap TriviaMainScreen/back\ngone TriviaMainScreen");

@@ -287,6 +287,16 @@ TEST_F(BoardTutorialsTest, TheFirstBonusWordBringsItsButton) {
     EXPECT_EQ(Scene().TopBar().BonusWordsButton().GetTransform().LocalScale().x, 1);
 }
 
+TEST_F(BoardTutorialsTest, ABonusWordAfterTheLastWordLeavesNoLessonBehindTheLevelsEnd) {
+    OpenLevel(kBonusWordLevel, {BONUS_WORD});
+    Swipe("SPOT");
+    ASSERT_TRUE(Scene().IsTutorialRunning());
+    Board().LevelWin();
+    EXPECT_FALSE(Scene().IsTutorialRunning());
+    EXPECT_EQ(TimesRecorded(BONUS_WORD), 0);
+    ExpectBoardIsFree();
+}
+
 TEST_F(BoardTutorialsTest, ABonusWordThatFillsTheBarIsNotExplained) {
     GivePlayer(R"({"resources": {"bonus_words": 4}})");
     OpenLevel(kBonusWordLevel, {BONUS_WORD});

@@ -276,7 +276,9 @@ class FakeInterstitials : public Object, public IInterstitialAdsManager {
 public:
     AdPermission CanVideoBePlayed(AdsSource, InterstitialAdSpot, bool) override { return {}; }
     void LoadVideo(AdsSource) override {}
-    bool PlayVideo(AdsSource, InterstitialAdSpot spot) override { return spot == InterstitialAdSpot::EndLevelBefore; }
+    bool PlayVideo(AdsSource, InterstitialAdSpot spot, ScreenCallback) override {
+        return spot == InterstitialAdSpot::EndLevelBefore;
+    }
     void OnLevelEnded(AdsSource) override {}
     AdTypeState InterstitialAdState() const override { return _state; }
     void Become(AdTypeState state) { OnVideoAdsStateUpdate(std::exchange(_state, state), state); }
