@@ -62,6 +62,7 @@ protected:
     std::vector<std::string> RunPictures() const override { return _event.DownloadableTextures(); }
     std::vector<SkeletalAssetData> RunFigures() const override;
     void OpenMainPopupImpl(bool isFirst) override;
+    bool OpensWithPrize() const override { return IsRewardToCollect(); }
     void SpawnTutorial(ScreenCallback onCreated) const override;
     FeatureCardState ActiveState() const override;
     void FillCard(EventCard& card) const override;

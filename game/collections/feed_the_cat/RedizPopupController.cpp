@@ -210,6 +210,8 @@ void RedizPopupController::Claim() {
         _isGivingReward = false;
         _feature->Milestones.ClaimNextMilestone(); // nothing when another run has begun meanwhile
         UpdateState();
+        if (!_isGivingReward)
+            _feature->EndIntroduction();
     }));
 }
 

@@ -68,8 +68,8 @@ void EventFeature::OpenMainPopup(const std::string& source) {
     SeeRun();
     OpenMainPopupImpl(isFirst);
     PopupOpen(source);
-    _isIntroducing = isFirst;
-    if (!isFirst)
+    _isIntroducing = isFirst || OpensWithPrize();
+    if (!_isIntroducing)
         Service<IOfferPopupSpotManager>().OnOpenEvent({});
 }
 

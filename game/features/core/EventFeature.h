@@ -27,7 +27,8 @@ public:
 
     /// Explains the event.
     void ShowTutorial(ScreenCallback onCreated = {});
-    /// An offer that comes with an opened event waits until the first opening has explained or paid something.
+    /// An offer that comes with an opened event waits until the first opening has explained itself, and until what it
+    /// begins with has been paid.
     void EndIntroduction();
     /// What the run says of playing it again; none when it says nothing.
     std::optional<FeatureRepetitionData> RepetitionData() const;
@@ -54,6 +55,8 @@ protected:
     void SetConfig(const AttrDic& featureConfig, const AttrDic& globals) override;
     /// `isFirst`: the player has never seen it before, in whatever run.
     virtual void OpenMainPopupImpl(bool isFirst) = 0;
+    /// It is about to give something by itself, and calls `EndIntroduction` when that has been seen.
+    virtual bool OpensWithPrize() const { return false; }
     virtual void SpawnTutorial(ScreenCallback onCreated) const { _tutorial.SpawnPopup(std::move(onCreated)); }
     /// While the run is on and the feature unlocked.
     virtual FeatureCardState ActiveState() const;
@@ -79,7 +82,7 @@ private:
     /// The newest view.
     Ref<BaseEventCardController> _card;
     EventNews _news;
-    /// The main popup has opened for the first time, and is yet to explain itself.
+    /// The main popup has opened, and is yet to explain itself or to give what it begins with.
     bool _isIntroducing = false;
 };
 

@@ -271,6 +271,10 @@ std::shared_ptr<Template> TriviaFeature::MapWidget() const {
     return _showWidgetOnMap ? Resources::Require<Template>("Trivia/TriviaWidget") : nullptr;
 }
 
+bool TriviaFeature::OpensWithPrize() const {
+    return PendingMilestone() || (HasTicketsToSpin() && !Schedule.IsScheduleInPreview());
+}
+
 void TriviaFeature::OpenMainPopupImpl(bool isFirst) {
     _questions.Read(); // the next run's pictures are on their way then
     PushAlone(TriviaMainScreenController::kTemplate,

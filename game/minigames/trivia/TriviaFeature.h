@@ -79,6 +79,7 @@ protected:
     std::vector<std::string> RunPictures() const override;
     bool IsUnlockedCustom() const override;
     void OpenMainPopupImpl(bool isFirst) override;
+    bool OpensWithPrize() const override;
     void FillCard(EventCard& card) const override;
 
     std::string StorageKey() const override { return "trivia"; }

@@ -191,6 +191,8 @@ void TriviaMainScreenController::GoOn() {
     _isBusy = false;
     _state = Undefined;
     IsOver() ? Close() : UpdateState();
+    if (!_isBusy) // else another prize follows
+        _trivia->EndIntroduction();
 }
 
 // --- The wheel -------------------------------------------------------------------------------------------------------
@@ -233,6 +235,8 @@ void TriviaMainScreenController::OnWheelRewardClaimed() {
     _spinButton->SetActive(_trivia->HasTicketsToSpin());
     UpdateState();
     _trivia->UpdateCardState();
+    if (!_isBusy)
+        _trivia->EndIntroduction();
 }
 
 // --- Runs of questions -----------------------------------------------------------------------------------------------

@@ -58,8 +58,8 @@ void TriviaEndLevelPopupController::VisitFields(FieldVisitor& fields) {
 // --- A second try ----------------------------------------------------------------------------------------------------
 
 void TriviaPayOrVideoPopupController::SpawnPopup(const TriviaConfig& config) {
-    PushPopup<TriviaPayOrVideoPopupController>("Trivia/TriviaPayOrVideoPopup",
-                                               [config](TriviaPayOrVideoPopupController& popup) { popup.Init(config); });
+    PushPopup<TriviaPayOrVideoPopupController>(
+        "Trivia/TriviaPayOrVideoPopup", [config](TriviaPayOrVideoPopupController& popup) { popup.Init(config); });
 }
 
 void TriviaPayOrVideoPopupController::Init(const TriviaConfig& config) {

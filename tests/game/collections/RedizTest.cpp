@@ -171,6 +171,19 @@ TEST_F(CatTest, RejoicesBeforeItGivesAnythingAlsoWhenItHasJustCome) {
     EXPECT_EQ(Service<OfferPopupSpotPlayerData>().DailyEventOpen, opened + 1) << "an offer may come with it";
 }
 
+TEST_F(CatTest, BringsAnOfferOnlyAfterTheMealThatWaitedForIt) {
+    Begin();
+    CloseIntroduction();
+    const int& offers = Service<OfferPopupSpotPlayerData>().DailyEventOpen;
+    const int before = offers;
+    Cat().Milestones.MilestonePoints = 9;
+    Cat().OpenMainPopup("test");
+    Play("wait RewardsAnimationPopupView/collect\nframes 30");
+    EXPECT_EQ(offers, before);
+    Play("tap RewardsAnimationPopupView/collect\ngone RewardsAnimationPopupView\nframes 30");
+    EXPECT_EQ(offers, before + 1);
+}
+
 /// Without a server, and in a run with three meals, of which the second gives nothing.
 TEST_F(CatTest, ShowsWhatItsRunHas) {
     GiveConfig(R"({"rediz_feature": {
