@@ -109,10 +109,11 @@ bool OfferManager::ShouldOfferBeRunning(const Offer& offer) const {
     return offer.Duration == 0 || elapsed < offer.Duration;
 }
 
+/// One that shall never come again rests for longer than there has been time.
 bool OfferManager::ShouldOfferBeInCooldown(const Offer& offer) const {
-    const std::int64_t elapsed =
-        DateUtils::NowServerTimestamp() - _history->GetHistory(offer.ItemId()).LastTimeOfferStartTs;
-    return !ShouldOfferBeRunning(offer) && elapsed < offer.Duration + offer.Cooldown;
+    const std::int64_t start = _history->GetHistory(offer.ItemId()).LastTimeOfferStartTs;
+    const std::int64_t rested = DateUtils::NowServerTimestamp() - start - offer.Duration;
+    return start != 0 && !ShouldOfferBeRunning(offer) && rested < offer.Cooldown;
 }
 
 bool OfferManager::OffersInPurchaseCooldown() const {
@@ -189,16 +190,21 @@ bool OfferManager::TryAddRunningOffer(const std::shared_ptr<const Offer>& offer,
         product->DisplayData->StartTime = start;
         product->DisplayData->Duration = offer->Duration;
     }
-    if (AmountIn(product->Item, NoAdsName()) > 0 && LXResourcesUtils::GetResource(*_player, ResourceType::NO_ADS) > 0)
+    if (!IsOfUse(product->Item))
         return false;
-    if (product->Item.Reward)
-        for (const auto& [name, amount] : *product->Item.Reward)
-            if (LXResourcesUtils::ResourceNameToType(name) == ResourceType::VANITY_ITEM &&
-                _player->Resources().Get(name) > 0)
-                return false;
     if (!FindRunning(offer->ItemId()))
         _runningOffers.push_back({offer, *product});
     return true;
+}
+
+/// Neither a look that the player owns, nor a game without adverts to who has none.
+bool OfferManager::IsOfUse(const StoreItem& item) const {
+    if (AmountIn(item, NoAdsName()) > 0 && LXResourcesUtils::GetResource(*_player, ResourceType::NO_ADS) > 0)
+        return false;
+    return !item.Reward || std::ranges::none_of(*item.Reward, [this](const auto& resource) {
+        return LXResourcesUtils::ResourceNameToType(resource.Name) == ResourceType::VANITY_ITEM &&
+               _player->Resources().Get(resource.Name) > 0;
+    });
 }
 
 void OfferManager::StopOffer(int itemId, StopOfferReason reason) {
@@ -235,12 +241,23 @@ void OfferManager::StopOffersWith(std::string_view resource) {
         StopOffer(itemId, StopOfferReason::Finished);
 }
 
+/// Any item of an offer counts towards its limit.
+void OfferManager::StopBoughtOutOffers() {
+    std::vector<int> boughtOut;
+    for (const RunningOfferData& running : _runningOffers)
+        if (IsBoughtOut(*running.Offer))
+            boughtOut.push_back(running.Offer->ItemId());
+    for (const int itemId : boughtOut)
+        StopOffer(itemId, StopOfferReason::Bought);
+}
+
 void OfferManager::OnVanityItemPurchased(const std::string& itemId) { StopOffersWith(itemId); }
 
 void OfferManager::OnPurchaseSuccess(const StoreItem& item) {
     // First, so that whoever hears of the stop finds the purchase.
     _history->AddPurchase(item.ItemId, DateUtils::NowServerTimestamp());
     StopOffer(item.ItemId, StopOfferReason::Bought);
+    StopBoughtOutOffers();
     if (AmountIn(item, NoAdsName()) > 0)
         StopOffersWith(NoAdsName());
 }
@@ -264,7 +281,15 @@ std::optional<StoreItemProductData> OfferManager::GetCurrentProductDataInOfferIt
         return std::nullopt;
     const std::vector<int>& itemIds = running->Offer->ItemIds;
     const int shown = _history->GetHistory(offerItemId).Shown;
-    const int itemId = itemIds[static_cast<size_t>(std::max(shown - 1, 0)) % itemIds.size()];
+    const auto next = itemIds.begin() + std::max(shown - 1, 0) % std::ssize(itemIds);
+    const auto isOfUse = [this](int id) {
+        const StoreItemProductData* product = _products->Find(id);
+        return product && IsOfUse(product->Item);
+    };
+    auto found = std::find_if(next, itemIds.end(), isOfUse);
+    if (found == itemIds.end())
+        found = std::find_if(itemIds.begin(), next, isOfUse);
+    const int itemId = *found; // `next`, when none is
     auto product = GetItemGivenId(*_products, itemId);
     if (product && product->DisplayData && itemId != offerItemId) {
         // It ends with its offer, whose times only the first item has.

@@ -71,9 +71,11 @@ private:
     std::vector<std::shared_ptr<const Offer>> PickValidOffers() const;
     bool TryStartOffer(const std::shared_ptr<const Offer>& offer);
     bool TryAddRunningOffer(const std::shared_ptr<const Offer>& offer, std::int64_t start);
+    bool IsOfUse(const StoreItem& item) const;
 
     void StopOffer(int itemId, StopOfferReason reason);
     void StopOffersWith(std::string_view resource);
+    void StopBoughtOutOffers();
     void Run(const OfferAction& action);
 
     PlayerModel* _player = nullptr;

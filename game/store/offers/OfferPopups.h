@@ -5,6 +5,7 @@
 #include "game/contracts/TrackingOpenSource.h"
 #include "game/store/shop/StoreCellView.h"
 #include "game/store/shop/StoreScrollList.h"
+#include "game/ui/BackButtonManager.h"
 
 namespace Lexmoor {
 
@@ -81,12 +82,13 @@ private:
 };
 
 /// Sells several products side by side.
-class ProductsPopup : public Component {
+class ProductsPopup : public Component, public ICloseScreen {
 public:
     /// What it would show of the items: not those that can't be bought now, or have no look.
     static std::vector<StoreItemProductData> ProductsOf(const std::vector<int>& itemIds);
 
     void OnPressClose();
+    void CloseScreen() override { OnPressClose(); }
 
     void VisitFields(FieldVisitor& fields) override;
 

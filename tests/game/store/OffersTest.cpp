@@ -262,6 +262,31 @@ TEST_F(OffersTest, AnyItemOfAnOfferThatIsBoughtHoldsTheNextOffersBack) {
     EXPECT_TRUE(Service<OfferManager>().OffersInPurchaseCooldown());
 }
 
+TEST_F(OffersTest, OneThatShallComeOnlyOnceComes) {
+    GiveConfig(R"({"store_v11": {"offers_spots": [], "offers_config": [
+        {"item_id": 101, "group": 1, "duration": 3600, "cooldown": 9223372036854775807}]}})");
+    OpenAt(20);
+    EXPECT_EQ(Running(), "101 ");
+    Pass(3601);
+    EXPECT_EQ(Running(), "");
+    Pass(365 * 86400);
+    EXPECT_EQ(Running(), "");
+}
+
+TEST_F(OffersTest, WhatIsPresentedSecondIsOfUseAndCountsToo) {
+    GiveConfig(R"({"store_v11": {"offers_spots": [], "offers_config": [
+        {"item_id": [101, 301, 102], "group": 1, "duration": 3600, "purchase_limit": 1}]}})");
+    OpenAt(20);
+    ASSERT_EQ(Running(), "101 ");
+    Service<StoreHistory>().GetHistory(101).Shown = 2;
+    const auto presented = [] { return Service<OfferManager>().GetCurrentProductDataInOfferItems(101)->Item.ItemId; };
+    EXPECT_EQ(presented(), 301);
+    Player().Resources().Set("no_ads", 1);
+    EXPECT_EQ(presented(), 102);
+    FakePurchases::Grant("coins_2", "order");
+    EXPECT_EQ(Running(), "");
+}
+
 TEST_F(OffersTest, WhatAnOfferPresentsEndsWithIt) {
     GiveOffers();
     OpenAt(20);
@@ -286,6 +311,24 @@ TEST_F(OffersTest, AfterALookAtADrawsChancesTheMapIsBack) {
          "key Escape\ngone GachaPoolEntryListPopup\nframes 20");
     EXPECT_TRUE(IsShown("OfferPopup"));
     EXPECT_TRUE(IsShown("SagaMapPage"));
+}
+
+TEST_F(OffersTest, NewsAtALevelsEndComeAfterTheOfferAndLeadToTheirPage) {
+    SetDate("2026-12-30T12:00");
+    SwitchOn("feature_announcement_popup");
+    GiveConfig(R"({"feature_announcement_popup": {"globals": {"minimum_level": 1},
+        "announcements": [{"id": "shop", "enabled": true,
+        "popup_visual": "events", "redirection": "shop", "show_end_level": true, "start_ts": 1798632300}]},
+        "store_v11": {"offers_spots": []}})");
+    GivePlayer(R"({"firefly_offer": {"show_offer": true}})");
+    OpenAt(42);
+    Play("tap play");
+    WaitForWheel();
+    SetDate("2026-12-30T12:10"); // the announcement has begun
+    Scene().Board().LevelWin();
+    Play("wait FireflyOfferPopup\nframes 60");
+    EXPECT_FALSE(IsShown("AnnouncementPopup"));
+    Play("tap FireflyOfferPopup/close\ntap AnnouncementPopup/go\ngone board\nwait ShopPage");
 }
 
 TEST_F(OffersTest, AnAdvertFollowsTheOfferThatCameBeforeIt) {
