@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 
 namespace Lexmoor {
 
@@ -43,15 +44,21 @@ bool InGameNotificationController::Show(std::shared_ptr<const GameNotificationMe
 void InGameNotificationController::SlideIn() {
     _state = State::Appearing;
     _shown->Object().SetActive(true);
+    SetTakesTaps(false); // they are still meant for what it covers
     _slide = Tween::MoveAnchoredYTo(_shown->Object(), _toPosition, _moveTime)
                  .From(_fromPosition)
                  .SetEase(Ease::InOutQuad)
                  .OnComplete([this] { Stay(); });
 }
 
+void InGameNotificationController::SetTakesTaps(bool takesTaps) {
+    _shown->GetOrAdd<CanvasGroup>().SetBlocksRaycasts(takesTaps);
+}
+
 void InGameNotificationController::Stay() {
     constexpr float kLookTime = 0.5f;
     _state = State::Shown;
+    SetTakesTaps(true);
     const auto isWaiting = _message->IsWaiting();
     if (!isWaiting)
         SlideOut(_shown->Type() == MessageType::DailyGoal ? _dailyGoalStayTime : _stayTime);

@@ -35,6 +35,7 @@ private:
     enum class State { None, Appearing, Shown, Cooldown, Paused };
 
     void SlideIn();
+    void SetTakesTaps(bool takesTaps);
     void Stay();
     void SlideOut(float delay);
     void BeginCooldown();

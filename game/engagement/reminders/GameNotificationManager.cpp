@@ -147,10 +147,12 @@ void GameNotificationManager::AddEndOfNoAds() {
     const ReminderRow* row = _table->Find(NO_ADS_EXPIRE);
     if (!row || _player->Resources().Get(ResourceType::NO_ADS) > 0) // for good
         return;
-    const std::int64_t left =
-        LXResourcesUtils::GetResource(*_player, ResourceType::TIMED_NO_ADS) - static_cast<std::int64_t>(row->Time);
-    if (left > 0)
-        Add(NO_ADS_EXPIRE, _table->EnsureQuietHours(DateUtils::NowLocal() + seconds(left)));
+    const std::int64_t left = LXResourcesUtils::GetResource(*_player, ResourceType::TIMED_NO_ADS);
+    const std::int64_t untilReminder = left - static_cast<std::int64_t>(row->Time);
+    const DateTime now = DateUtils::NowLocal();
+    const DateTime time = _table->EnsureQuietHours(now + seconds(untilReminder));
+    if (untilReminder > 0 && time < now + seconds(left)) // the next morning it would be over
+        Add(NO_ADS_EXPIRE, time);
 }
 
 void GameNotificationManager::AddDailyGoals() {

@@ -36,7 +36,8 @@ void GameTypeButtonImpl::Init() {
     _visualStateController->Button()->clicked.RemoveAll();
     _visualStateController->Button()->clicked.Add(Bind<&GameTypeButtonImpl::OnClick>(this));
     if (auto* screen = Object().GetInParents<UIScreen>())
-        screen->Shown.Add(Bind(this, [this](UIScreen&) { UpdateVisualState(); }));
+        for (auto* isBack : {&screen->Shown, &screen->Uncovered})
+            isBack->Add(Bind(this, [this](UIScreen&) { UpdateVisualState(); }));
     Service<WallClock>().OnNewDay.Add(Bind<&GameTypeButtonImpl::UpdateVisualState>(this));
     InitImpl();
 }

@@ -153,6 +153,16 @@ TEST_F(EngagementTest, ABannerComesFromAboveTheScreenOfAPhoneWithANotch) {
     Screen::Current().SetSafeArea(screen);
 }
 
+TEST_F(EngagementTest, ABannerLeavesTheTapsThatComeBeforeItToWhatItCovers) {
+    OpenMapAt(50);
+    ShowBanner();
+    Play("frames 15");
+    const SceneObject& banner = *FindByPath(kBanner).at(0);
+    EXPECT_NE(ObstacleTo(banner), "");
+    Play("frames 20");
+    EXPECT_EQ(ObstacleTo(banner), "");
+}
+
 TEST_F(EngagementTest, TheFirstCampaignStays) {
     OpenMapAt(12);
     const auto answer = [](const std::string& campaign, const std::string& isFirst) {

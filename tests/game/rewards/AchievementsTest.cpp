@@ -387,6 +387,11 @@ TEST_F(ClaimsTest, TheButtonCountsClaimsAndADoubleTapShowsOnePopup) {
     EXPECT_EQ(Owned("gold"), 107);
     Play("key Escape\nexpect button_under_test/badge 1");
     EXPECT_TRUE(Player().ShowedAchievementsAlert);
+
+    OpenAchievementsScreen("banner"); // over the button, which stays
+    Play("wait AchievementsScreen\nframes 30");
+    Get("always").ClaimGoal("0", "always");
+    Play("key Escape\nhidden button_under_test/badge");
 }
 
 } // namespace
