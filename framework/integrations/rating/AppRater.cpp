@@ -172,10 +172,16 @@ void AppRater::TriggerEvent(bool prompt) {
 void AppRater::TryPrompt() {
     using enum Hardware::INetworkInfoStatus;
     const auto agrees = [](const IAppRaterCondition* condition) { return condition->Result(); };
-    if (!_state.IsPromptDue(Config) || !std::ranges::all_of(_conditions, agrees))
+    const bool isAsking = _question && !_question->IsOver(); // the player may have left the game over it
+    if (isAsking || !_state.IsPromptDue(Config) || !std::ranges::all_of(_conditions, agrees))
         return;
     if (const auto network = _networkInfo->Connectivity(); network != NotReachable && network != Unknown)
         Prompt();
+}
+
+void AppRater::Prompt() {
+    _question = AskPlayer();
+    _question->Forget();
 }
 
 Task<> AppRater::AskPlayer() {

@@ -84,7 +84,7 @@ public:
     void AddCondition(IAppRaterCondition* condition);
     void AddListener(IAppRaterListener* listener) { _listeners.Add(listener); }
 
-    void Prompt() override { AskPlayer().Forget(); }
+    void Prompt() override;
     void TryShow() override;
     void TriggerUse(bool prompt) override;
     void TriggerEvent(bool prompt) override;
@@ -111,6 +111,7 @@ private:
     std::vector<IAppRaterCondition*> _conditions;
     ListenerList<IAppRaterListener> _listeners;
     AppRaterState _state;
+    std::optional<Task<>> _question;
 };
 
 class RatingInstaller : public Dependency::Installer, public Dependency::IInitializable {

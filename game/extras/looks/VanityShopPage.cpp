@@ -99,6 +99,11 @@ void VanityShopPage::OnCreate() {
     for (const Section section : {Section::Store, Section::Collection})
         AreaOf(section).OnMenuChange.Add(Bind<&VanityShopPage::OnMenuChange>(this));
     _travelingVanityItem->TravelController().OnArrivalEnd.Add(Bind<&VanityShopPage::OnPurchaseArrived>(this));
+    if (auto* menu = Object().GetInParents<UIScreen>())
+        menu->Uncovered.Add(Bind(this, [this](UIScreen&) { // the shop above it may have brought something
+            if (Object().IsActiveInHierarchy() && _topBar)
+                ShowItems();
+        }));
 }
 
 void VanityShopPage::OnPageShown() {

@@ -169,6 +169,8 @@ void PiggyBankPopupController::OnStart() {
     _piggy->Load();
     _free->Init();
     Refresh();
+    if (!Service<PiggyBankScheduleManager>().IsScheduleRunning()) // it has ended on the way here
+        OnScheduleFinished();
 }
 
 void PiggyBankPopupController::OnEnable() { StartRoutine(Tick()); }

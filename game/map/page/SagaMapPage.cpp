@@ -69,8 +69,12 @@ bool SagaMapPage::SetupView(bool unlockingWorld, std::shared_ptr<Texture> backgr
     _refreshHandlersAtLaunch = true;
     SetTravelPointsShown(false);
     _mapScrollList->Initialize(Service<MapModel>(), _handlers, Service<LevelManager>());
-    if (!fastPlay)
-        return !DisplayIfWaiting(CreatePopupInserter(AutoPopup::SpinningWheel));
+    if (!fastPlay) {
+        const bool isCovered = DisplayIfWaiting(CreatePopupInserter(AutoPopup::SpinningWheel));
+        if (isCovered && !Stack::GetStackedComponent<BoardSceneController>(&UI::Screens()))
+            PlayMusic(); // the menu itself shows only after the wheel
+        return !isCovered;
+    }
     StartFastPlay();
     return false;
 }
@@ -124,6 +128,10 @@ void SagaMapPage::InitReferences() {
 
 void SagaMapPage::OnMenuShown() {
     InitReferences();
+    PlayMusic();
+}
+
+void SagaMapPage::PlayMusic() const {
     if (_handlers && _handlers->MusicHandler)
         _handlers->MusicHandler->PlayMapMusic();
 }

@@ -91,6 +91,7 @@ private:
     int NextLevel() const;
     void InitReferences();
     void OnMenuShown();
+    void PlayMusic() const;
     void StartFastPlay();
     std::shared_ptr<UserAgreementPopupInserter> MakeTermsInserter();
     void SetTravelPointsShown(bool isShown);

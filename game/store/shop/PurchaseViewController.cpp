@@ -27,7 +27,10 @@ void PurchaseViewController::OnCreate() {
         _stateSet = list->StoreStateSet.Subscribe(Bind<&PurchaseViewController::OnStoreStateSet>(this));
     if (auto* screen = Get<UIScreen>()) {
         screen->Shown.Add(Bind(this, [this](UIScreen&) { OnShown(); }));
-        screen->Remove.Add([this](UIScreen&) { OnRemoved(); });
+        screen->Remove.Add([this](UIScreen&) {
+            OnRemoved();
+            _onClose();
+        });
     }
 }
 
@@ -113,7 +116,6 @@ void PurchaseViewController::Close() {
     Audio::Play("btn_close");
     if (Get<UIScreen>())
         PopPopup(*this);
-    _onClose();
     if (_offersFreeStuff && !_isRestarting && !IsSessionOffline())
         OpenFreeStuff();
 }
