@@ -161,15 +161,15 @@ void EventFeature::UpdateCardState() {
 
 void EventFeature::SetInactiveState() {
     using enum FeatureCardState;
-    const auto takeRun = [this](std::int32_t hash) {
-        if (const FeatureSchedule* run = Schedule.TryGetScheduleWithHashId(hash); run && !HasTaken(*run))
+    const auto takeRun = [this](const FeatureSchedule* run) {
+        if (run && !HasTaken(*run))
             TakeRun(*run);
     };
     // The progress is the last run's. Nothing shows the next one before its preview, which waits for what is left.
-    takeRun(LastScheduleHashId);
+    takeRun(Schedule.LastSchedule());
     const bool isToCollect = IsRewardToCollect(), isInPreview = Schedule.IsScheduleInPreview();
     if (isInPreview && !isToCollect && !IsStillPlayed())
-        takeRun(Schedule.CurrentScheduleHashId());
+        takeRun(Schedule.TryGetScheduleWithHashId(Schedule.CurrentScheduleHashId()));
     SetState(isToCollect ? CollectInactive : isInPreview ? Preview : Finished);
 }
 

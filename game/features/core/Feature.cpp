@@ -45,6 +45,7 @@ void Feature::InitWithConfig(const AttrDic& featureConfig) {
 void FeatureStorageManager::Parse(const AttrDic& document) {
     const AttrDic data = document[StorageKey()].AsDic();
     LastScheduleHashId = data.GetValue("last_schedule_id").ToInt();
+    LastScheduleStart = data.GetValue("last_schedule_start").ToLong();
     LastTutorialHashId = data.GetValue("last_schedule_tutorial_id").ToInt();
     ShowedTutorial = data.GetValue("showed_tutorial").ToBool();
     LastAutoShowTimestamp = data.GetValue("last_auto_show_timestamp").ToLong();
@@ -55,6 +56,7 @@ void FeatureStorageManager::Serialize(AttrDic& document) const {
     AttrDic data;
     CustomSerializeData(data);
     data.SetValue("last_schedule_id", LastScheduleHashId);
+    data.SetValue("last_schedule_start", LastScheduleStart);
     data.SetValue("last_schedule_tutorial_id", LastTutorialHashId);
     data.SetValue("last_auto_show_timestamp", LastAutoShowTimestamp);
     data.SetValue("showed_tutorial", ShowedTutorial);

@@ -60,6 +60,8 @@ class FeatureStorageManager : public IPlayerSection {
 public:
     /// The last run that the player saw start.
     std::int32_t LastScheduleHashId = 0;
+    /// On its schedule's clock; 0 in documents of earlier versions.
+    std::int64_t LastScheduleStart = 0;
     /// The last run whose card, popup or tutorial the player saw.
     std::int32_t LastTutorialHashId = 0;
     /// The main popup has been opened before, in whatever run.

@@ -74,38 +74,34 @@ std::int64_t Midnight(int dayOfWeek, std::int64_t onOrBefore) {
 
 std::int64_t FloorDiv(std::int64_t value, std::int64_t by) { return value / by - (value % by < 0 ? 1 : 0); }
 
-/// Of a week in the schedule's cycle.
-std::int64_t PlaceInCycle(const ScheduleWeekDayAndDuration& week, std::int64_t weekIndex) {
-    const std::int64_t cycle = week.CooldownInWeeks + 1;
-    return cycle > 1 ? weekIndex - FloorDiv(weekIndex, cycle) * cycle : 0;
+std::int64_t WeeksInCycle(const ScheduleWeekDayAndDuration& week) {
+    return std::max<std::int64_t>(week.CooldownInWeeks + 1, 1);
 }
 
-SchedulePeriod PeriodOf(const ScheduleWeekDayAndDuration& week, std::int64_t date) {
-    const std::int64_t start = Midnight(week.DayOfWeek, date) + week.StartTimeInSeconds;
+/// The last one that has begun by then.
+SchedulePeriod Latest(const ScheduleWeekDayAndDuration& week, std::int64_t now) {
+    std::int64_t start = Midnight(week.DayOfWeek, now) + week.StartTimeInSeconds;
+    if (start > now)
+        start -= kSecondsInAWeek;
+    const std::int64_t cycle = WeeksInCycle(week);
+    const std::int64_t late = FloorDiv(start, kSecondsInAWeek) - week.CooldownInWeeksIndex;
+    start -= (late - FloorDiv(late, cycle) * cycle) * kSecondsInAWeek;
     return {start, start + week.DurationInSeconds};
 }
 
-SchedulePeriod Later(const SchedulePeriod& period, std::int64_t weeks) {
-    return {period.Start + weeks * kSecondsInAWeek, period.End + weeks * kSecondsInAWeek};
-}
-
-std::int64_t WeeksToItsPlace(const ScheduleWeekDayAndDuration& week, const SchedulePeriod& period) {
-    return PlaceInCycle(week, week.CooldownInWeeksIndex - FloorDiv(period.Start, kSecondsInAWeek));
+SchedulePeriod Later(const SchedulePeriod& period, std::int64_t seconds) {
+    return {period.Start + seconds, period.End + seconds};
 }
 
 SchedulePeriod Closest(const ScheduleWeekDayAndDuration& week, std::int64_t now) {
-    SchedulePeriod period = PeriodOf(week, now);
-    if (now >= period.End)
-        period = Later(period, 1);
-    return Later(period, WeeksToItsPlace(week, period));
+    const SchedulePeriod latest = Latest(week, now);
+    return now < latest.End ? latest : Later(latest, WeeksInCycle(week) * kSecondsInAWeek);
 }
 
 SchedulePeriod Previous(const ScheduleWeekDayAndDuration& week, std::int64_t now) {
-    SchedulePeriod period = PeriodOf(week, now);
-    if (now < period.End)
-        period = PeriodOf(week, now - kSecondsInAWeek);
-    const std::int64_t ahead = WeeksToItsPlace(week, period);
-    return Later(period, ahead ? ahead - (week.CooldownInWeeks + 1) : 0);
+    const SchedulePeriod latest = Latest(week, now);
+    const std::int64_t cycle = WeeksInCycle(week) * kSecondsInAWeek;
+    return now < latest.End ? Later(latest, FloorDiv(now - latest.End, cycle) * cycle) : latest;
 }
 
 SchedulePeriod StartingAt(std::int64_t start, const ScheduleStartNowWeekPeriod& days) {

@@ -29,7 +29,7 @@ struct ScheduleTimestamps {
     SchedulePeriod Period;
 };
 
-/// "week_day": every week, or in one week of a cycle.
+/// "week_day": every week, or in one week of a cycle. A long one may still run when the next one could begin.
 struct ScheduleWeekDayAndDuration {
     /// Sunday is 0.
     int DayOfWeek = 0;

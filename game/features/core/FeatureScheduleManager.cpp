@@ -37,15 +37,6 @@ std::int64_t FeatureScheduleTimeHandler::ScheduleTimestamp() const {
     return Schedule ? Schedule->Now() : DateUtils::NowLocalTimestamp();
 }
 
-void FeatureScheduleTimeHandler::EvaluateSchedule() {
-    if (!Schedule)
-        return;
-    const SchedulePeriod period = Schedule->GetClosestActivePeriod(ScheduleTimestamp());
-    StartTimestamp = period.Start;
-    EndTimestamp = period.End;
-    UpdateTimes();
-}
-
 void FeatureScheduleTimeHandler::UpdateTimes() {
     if (!Schedule)
         return;
@@ -78,7 +69,7 @@ void FeatureScheduleManager::OnAfterGameWasLoaded() {
     for (const auto& schedule : _schedules)
         _scheduleTimers.push_back({.Schedule = schedule});
     EvaluateSchedulesToFocus();
-    if (const FeatureSchedule* last = TryGetScheduleWithHashId(_storage.LastScheduleHashId))
+    if (const FeatureSchedule* last = LastSchedule())
         CheckPendingRewardsInLastSchedule(*last);
     _scheduler->Add(this, kUpdateInterval);
 }
@@ -94,7 +85,13 @@ void FeatureScheduleManager::EvaluateSchedulesToFocus() {
     using enum ScheduleStatus;
     _focused = {};
     for (FeatureScheduleTimeHandler& handler : _scheduleTimers) {
-        handler.EvaluateSchedule();
+        // What the player has begun goes on, also where another run could begin by now.
+        const std::int64_t now = handler.ScheduleTimestamp();
+        const auto last = LastRunOf(*handler.Schedule);
+        const auto [start, end] = last && now < last->End ? *last : handler.Schedule->GetClosestActivePeriod(now);
+        handler.StartTimestamp = start;
+        handler.EndTimestamp = end;
+        handler.UpdateTimes();
         const ScheduleStatus status = GetScheduleStatus(handler);
         const ScheduleStatus focusedStatus = GetScheduleStatus(_focused);
         if (focusedStatus == Running)
@@ -136,10 +133,12 @@ void FeatureScheduleManager::Update() {
 
     if (status == Running) {
         const std::int32_t hash = CurrentScheduleHashId();
-        if (hash != _storage.LastScheduleHashId) {
-            _storage.LastScheduleHashId = hash;
+        const std::int64_t start = _focused.StartTimestamp;
+        const bool isLengthened = start > 0 && start == _storage.LastScheduleStart;
+        const bool isNew = std::exchange(_storage.LastScheduleHashId, hash) != hash && !isLengthened;
+        _storage.LastScheduleStart = start;
+        if (isNew)
             NewScheduleStarted(*schedule);
-        }
         ScheduleStarted(*schedule, hash);
     } else if (status == InPreview) {
         SchedulePreviewStarted(*schedule);
@@ -150,11 +149,29 @@ void FeatureScheduleManager::Update() {
     }
 }
 
+std::optional<SchedulePeriod> FeatureScheduleManager::LastRunOf(const FeatureSchedule& schedule) const {
+    const std::int64_t start = _storage.LastScheduleStart;
+    if (start <= 0 || start > schedule.Now())
+        return {};
+    const SchedulePeriod run = schedule.GetClosestActivePeriod(start);
+    return run.Start == start ? std::optional(run) : std::nullopt;
+}
+
 std::int32_t FeatureScheduleManager::CurrentScheduleHashId() const { return _focused.Schedule ? RunHash(_focused) : 0; }
 
 const FeatureSchedule* FeatureScheduleManager::TryGetScheduleWithHashId(std::int32_t hash) const {
     for (const FeatureScheduleTimeHandler& handler : _scheduleTimers)
         if (hash == RunHash(handler) || hash == PreviousRunHash(handler))
+            return handler.Schedule.get();
+    return nullptr;
+}
+
+const FeatureSchedule* FeatureScheduleManager::LastSchedule() const {
+    if (const FeatureSchedule* schedule = TryGetScheduleWithHashId(_storage.LastScheduleHashId))
+        return schedule;
+    for (const FeatureScheduleTimeHandler& handler : _scheduleTimers) // its length was changed, or it began any time
+        if (const auto last = LastRunOf(*handler.Schedule);
+            last && last->Start >= handler.Schedule->GetPreviousActivePeriod(handler.ScheduleTimestamp()).Start)
             return handler.Schedule.get();
     return nullptr;
 }

@@ -10,6 +10,7 @@
 #include "engine/base/Event.h"
 
 #include <memory>
+#include <optional>
 
 namespace Brindle::Connectivity {
 class ISessionWatcher;
@@ -36,8 +37,6 @@ struct FeatureScheduleTimeHandler {
 
     /// Now, on the schedule's clock; without a schedule on the local one.
     std::int64_t ScheduleTimestamp() const;
-    /// Takes the schedule's closest period.
-    void EvaluateSchedule();
     void UpdateTimes();
 };
 
@@ -76,6 +75,8 @@ public:
 
     /// The schedule whose closest or previous period has this hash, or none.
     const FeatureSchedule* TryGetScheduleWithHashId(std::int32_t hash) const;
+    /// The schedule of the last run that the player saw start, while that is its closest or previous one.
+    const FeatureSchedule* LastSchedule() const;
 
     /// From the feature's table. Counts from the next load on. A row from which `readRun` raises is left out.
     void SetConfig(const AttrDic& featureConfig, const std::function<void(const AttrDic& row)>& readRun);
@@ -90,6 +91,8 @@ public:
 
 private:
     ScheduleStatus GetScheduleStatus(const FeatureScheduleTimeHandler& handler) const;
+    /// The last run that the player saw start, if it is one of this schedule's. Its length is the table's of today.
+    std::optional<SchedulePeriod> LastRunOf(const FeatureSchedule& schedule) const;
     void EvaluateSchedulesToFocus();
 
     const Feature& _feature;

@@ -44,7 +44,7 @@ void ScheduledFeature::TakeRun(const FeatureSchedule& schedule) {
 }
 
 bool ScheduledFeature::HasTakenLastRun() const {
-    const FeatureSchedule* last = Schedule.TryGetScheduleWithHashId(LastScheduleHashId);
+    const FeatureSchedule* last = Schedule.LastSchedule();
     return last && HasTaken(*last);
 }
 

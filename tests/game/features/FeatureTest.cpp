@@ -192,6 +192,30 @@ TEST(FeatureSchedule, ComesInOneWeekOfACycle) {
     }
 }
 
+TEST(FeatureSchedule, GoesOnUntilItsRunIsOver) {
+    const struct {
+        const char* settings;
+        std::int64_t start, duration;
+    } cases[] = {
+        // From the evening to the next one, and over the start of the next week.
+        {R"({"week_day": {"start_week_day": "mon", "start_time_seconds": 72000, "duration_seconds": 604800}})",
+         kMonday + 20 * kHour, kWeek},
+        {R"({"week_day": {"start_week_day": "mon", "duration_seconds": 864000, "cooldown_weeks": 2}})",
+         kMonday, 10 * kDay},
+        {R"({"week_day": {"start_week_day": "mon", "duration_seconds": 1209600, "cooldown_weeks": 1,
+                          "cooldown_weeks_index": 1}})",
+         kMonday, 2 * kWeek},
+    };
+    for (const auto& [settings, start, duration] : cases) {
+        const FeatureSchedule schedule = Schedule(settings);
+        for (std::int64_t now = start; now < start + duration; now += kHour)
+            ASSERT_EQ(schedule.GetClosestActivePeriod(now), From(start, duration)) << settings << (now - start) / kHour;
+        EXPECT_GE(schedule.GetClosestActivePeriod(start + duration).Start, start + duration) << settings;
+        EXPECT_EQ(schedule.GetPreviousActivePeriod(start + duration), From(start, duration)) << settings;
+        EXPECT_LE(schedule.GetPreviousActivePeriod(start).End, start) << settings;
+    }
+}
+
 TEST(FeatureSchedule, CoversListedDaysFromNowOn) {
     const FeatureSchedule weekend =
         Schedule(R"({"active_week_days": {"days": ["Sat", "SUN"], "duration_seconds": 60}})");
@@ -281,6 +305,37 @@ TEST_F(FeatureTest, RemembersTheLastRunOfAWeeklySchedule) {
     EXPECT_THAT(At(kMonday + kWeek + 10 * kHour), ElementsAre("new monday", "started monday"));
 }
 
+/// Whatever begins anew with a run would take the player's progress, and give its prizes once more.
+TEST_F(FeatureTest, ARunThatThePlayerHasMetStaysTheSameUntilItsEnd) {
+    const auto row = [](const std::string& settings) { return R"({"title": "it", "settings": {)" + settings + "}}"; };
+    const std::string weekend = R"("active_week_days": {"days": ["mon", "tue"], "duration_seconds": 172800})";
+    const std::string fortnight = R"("week_day": {"start_week_day": "mon", "duration_seconds": 1209600})";
+    const std::string day = R"("week_day": {"start_week_day": "mon", "duration_seconds": 86400})";
+    const std::string longer = R"("week_day": {"start_week_day": "mon", "duration_seconds": 172800})";
+    const struct {
+        std::string before, after;
+        std::int64_t later, end;
+    } cases[] = {{weekend, weekend, kDay, 2 * kDay + 10 * kHour},
+                 {fortnight, fortnight, 8 * kDay, 2 * kWeek},
+                 {day, longer, 5 * kHour, 2 * kDay},
+                 {day, longer, 30 * kHour, 2 * kDay},
+                 {longer, day, 5 * kHour, kDay}};
+    std::int64_t monday = kMonday;
+    for (const auto& [before, after, later, end] : cases) {
+        demo.Parse({});
+        Configure(row(before));
+        Load(monday + 10 * kHour);
+        ASSERT_THAT(At(monday + 10 * kHour), ElementsAre("new it", "started it"));
+        Configure(row(after));
+        Load(monday + 10 * kHour + later);
+        EXPECT_THAT(At(monday + 10 * kHour + later), ElementsAre("last it", "started it")) << after;
+        EXPECT_EQ(demo.Schedule.ScheduleEndTimestamp(), monday + end) << after;
+        Load(monday + end + kHour);
+        EXPECT_THAT(At(monday + end + kHour), testing::Contains("last it")) << "something may be left to collect";
+        monday += 4 * kWeek;
+    }
+}
+
 TEST_F(FeatureTest, FollowsTheFirstRunningSchedule) {
     const std::string rare =
         R"({"title": "rare", "settings": {"week_day": {"start_week_day": "mon", "duration_seconds": 86400, "cooldown_weeks": 2, "cooldown_weeks_index": 2}}},)";
@@ -308,12 +363,12 @@ TEST_F(FeatureTest, ServersClockCountsOnlyOnline) {
 
 TEST_F(FeatureTest, KeepsItsEntryAndNothingOfAnotherPlayers) {
     demo.Parse(FromJson(R"({"demo": {"last_schedule_id": 7, "last_schedule_tutorial_id": 8, "showed_tutorial": true,
-                                 "last_auto_show_timestamp": 9, "points": 5}})"));
+                                 "last_auto_show_timestamp": 9, "last_schedule_start": 6, "points": 5}})"));
     AttrDic document;
     demo.Serialize(document);
     EXPECT_EQ(
         Documents::ToJson(document),
-        R"({"demo":{"points":5,"last_schedule_id":7,"last_schedule_tutorial_id":8,"last_auto_show_timestamp":9,"showed_tutorial":true}})");
+        R"({"demo":{"points":5,"last_schedule_id":7,"last_schedule_start":6,"last_schedule_tutorial_id":8,"last_auto_show_timestamp":9,"showed_tutorial":true}})");
     demo.Parse(FromJson("{}"));
     EXPECT_EQ(demo.Points, 0);
     EXPECT_EQ(demo.LastAutoShowTimestamp, 0);
