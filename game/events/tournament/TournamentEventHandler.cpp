@@ -37,6 +37,7 @@ using enum ResourceType;
 void TournamentStartLevelPopupHandler::OnLevelStart(BoardSceneController& boardSceneController) {
     StandardStartLevelPopupHandler::OnLevelStart(boardSceneController);
     StopCounting();
+    _hasWonInTime = false;
     _event = Service<EventsModel>().RunningEvent<TournamentEventModel>();
     _scene = &boardSceneController;
     _scene->TopBar().ResetEventContainer();
@@ -80,7 +81,10 @@ void TournamentStartLevelPopupHandler::Listen() {
     _ending.clear();
     _ending.push_back(
         board.OnLevelFailedBeforeAnimations.Subscribe(Bind<&TournamentStartLevelPopupHandler::OnLevelLost>(this)));
-    _ending.push_back(board.OnLevelSuccessBeforeAnimations.Subscribe([this] { _tournamentEnd.Stop(); }));
+    _ending.push_back(board.OnLevelSuccessBeforeAnimations.Subscribe([this] {
+        _tournamentEnd.Stop();
+        _hasWonInTime = _event->IsRunning();
+    }));
     _ending.push_back(board.Animations().OnVictorySequenceEnded.Subscribe(
         Bind<&TournamentStartLevelPopupHandler::OnLevelSuccess>(this)));
     _tournamentEnd = board.StartRoutine(EndWithTournament());
@@ -136,7 +140,7 @@ void TournamentStartLevelPopupHandler::OnLevelLost() {
 void TournamentStartLevelPopupHandler::OnLevelSuccess() {
     _scene->TopBar().ResetEventContainer();
     const std::int64_t points = Service<TournamentService>().GiveLevelPoints(&_scene->Board());
-    if (_event && _event->IsRunning())
+    if (_hasWonInTime) // it may have ended while the victory was celebrated
         OnPointsGiven(points, LXResourcesUtils::GetResource(_scene->Board().Player(), EVENT_POINTS), _event->EventId);
 }
 

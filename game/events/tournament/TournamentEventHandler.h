@@ -17,7 +17,7 @@ class TopBarView;
 /// Counts the points of one board.
 class TournamentStartLevelPopupHandler : public EngineObject, public StandardStartLevelPopupHandler {
 public:
-    /// The won level's points, the total, and the tournament's id. It still runs.
+    /// The won level's points, the total, and the tournament's id. It ran when the last word was found.
     Event<std::int64_t, std::int64_t, const std::string&> OnPointsGiven;
 
     void OnLevelStart(BoardSceneController& boardSceneController) override;
@@ -38,6 +38,7 @@ private:
     std::shared_ptr<const TournamentEventModel> _event;
     Ref<BoardSceneController> _scene;
     bool _lostLastAttempt = false;
+    bool _hasWonInTime = false;
     std::vector<Subscription> _counting;
     std::vector<Subscription> _ending;
     RoutineHandle _tournamentEnd;

@@ -67,8 +67,8 @@ protected:
         SagaMapPage::PlayNextLevel();
         PlayUntil([] { return Board() != nullptr; });
     }
-    void FindAllWords() {
-        while (Board() && Board()->RemainingWords() > 0) {
+    void FindAllWords(int but = 0) {
+        while (Board() && Board()->RemainingWords() > but) {
             SwipeOnly(Board()->OpenWords().front()->Word);
             Play("frames 40");
         }
@@ -227,6 +227,21 @@ TEST_F(TournamentTest, EachWordOfALevelIsAPoint) {
     PlayUntil([&] { return Owned("event_points") == words; });
     PlayUntil([&] { return ScoreOnServer() == std::to_string(words); });
     EXPECT_EQ(Owned("current_level_event_points"), 0);
+}
+
+/// Its points are sent once the victory was celebrated.
+TEST_F(TournamentTest, ALevelThatIsWonInItsLastSecondCounts) {
+    Join();
+    OpenLevel();
+    const int words = Board()->RemainingWords();
+    FindAllWords(1);
+    SetDate("2027-01-10T23:59");
+    PlayUntil([] { return Running()->EndTimestamp - DateUtils::NowServerTimestamp() <= 2; });
+    FindAllWords();
+    PlayUntil([&] { return Owned("event_points") == words; });
+    EXPECT_FALSE(Running());
+    PlayUntil([&] { return ScoreOnServer() == std::to_string(words); });
+    PlayUntil([&] { return Tournaments().Ranking().PlayerPoints() == words; });
 }
 
 TEST_F(TournamentTest, OneThatBeginsOnABoardCountsFromTheNextLevelOn) {
