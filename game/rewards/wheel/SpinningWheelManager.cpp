@@ -36,7 +36,8 @@ void FreeSpinningWheelTicketsManager::GiveTicket() {
     _saved->CacheListWeights.clear();
     _saved->LastFreeSpinningWheelTimestamp = DateUtils::NowServerTimestamp();
     const ResourceType ticket = _wheel->ActiveTicket();
-    if (_model->AccumulateFreeSpinningWheelTickets || LXResourcesUtils::GetResource(*_player, ticket) == 0)
+    const int spent = _wheel->IsSpinningFor(ticket) ? 1 : 0;
+    if (_model->AccumulateFreeSpinningWheelTickets || LXResourcesUtils::GetResource(*_player, ticket) <= spent)
         LXResourcesUtils::ModifyResourceTracked(*_player, ticket, 1, nullptr, Tracking::CategoryDailyReward);
     _wheel->RegenerateRewards();
 }
@@ -70,6 +71,10 @@ bool SpinningWheelManager::CanSpin(const SpinningWheelThemePtr& theme) const {
     if (!theme)
         Log::e("HasTicketsToSpin ==== Theme is null");
     return theme && LXResourcesUtils::GetResource(*_player, GetTicketType(*theme)) > 0;
+}
+
+bool SpinningWheelManager::IsSpinningFor(ResourceType ticket) const {
+    return _saved->IsSpinning && _theme && GetTicketType(*_theme) == ticket;
 }
 
 bool SpinningWheelManager::CanWatchAd() const {
@@ -143,6 +148,7 @@ SpinningWheelEntryPtr SpinningWheelManager::GetRandomRewardFromThePool(WheelSect
     else
         saved = static_cast<int>(std::ranges::find(slots, reward, &SpinningWheelLayout::WeightedData::Value) -
                                  slots.begin());
+    _saved->IsSpinning = true;
     return reward;
 }
 
@@ -157,6 +163,7 @@ bool SpinningWheelManager::GiveReward(const SpinningWheelTheme& theme, SpinningW
     LXResourcesUtils::ModifyResourceTracked(*_player, ticket, -1, nullptr, Tracking::CategorySpinningWheel,
                                             subcategory);
     _saved->DrawnSlot(_lastSection) = SpinningWheelPlayerModel::kNoSlot;
+    _saved->IsSpinning = false;
     return reward.OnRewardGiven();
 }
 

@@ -98,6 +98,18 @@ TEST_F(SpinningWheelTest, ASpinThatWasCutShortLandsOnItsSlotAndPaysOnce) {
     EXPECT_FALSE(Wheel().CanSpin(Wheel().ActiveTheme()));
 }
 
+TEST_F(SpinningWheelTest, ADayThatBeginsDuringASpinBringsItsOwnTicket) {
+    Configure(Table(Slots(8), R"({"key": "cooldown_free_spinning_wheel_ticket", "value": 600})"));
+    LoadPlayer(R"({"resources": {"ticket": 1}})");
+    LayOut();
+    const auto slot = Draw();
+    Service<FreeSpinningWheelTicketsManager>().GiveTicket();
+    Wheel().GiveReward(*Wheel().ActiveTheme(), *slot);
+    EXPECT_EQ(Tickets(), 1);
+    Service<FreeSpinningWheelTicketsManager>().GiveTicket();
+    EXPECT_EQ(Tickets(), 1) << "the spin is over";
+}
+
 TEST_F(SpinningWheelTest, DrawsOnASlotAreOpenedWhenItPays) {
     Configure(
         Table(R"({"weight": 1, "appear_weight": 1, "reward": {"pieces": 3}, "incremental_rewards": [{"gold": 9}]})"));
