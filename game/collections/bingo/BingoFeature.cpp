@@ -250,7 +250,7 @@ BingoUIState BingoFeature::VisualState() {
         return PREVIEW;
     if (Balls.AllBingosCompleted())
         return All_BINGOS_DONE;
-    if (!Schedule.IsScheduleRunning() && !Balls.BingoIsInProgress())
+    if (!Schedule.IsScheduleRunning() && !Balls.BingoIsInProgress() && !IsStillPlayed())
         return BINGO_EVENT_FINISHED;
     if (!Balls.CanStartBingo())
         return COLLECTING_BALLS;

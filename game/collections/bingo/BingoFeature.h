@@ -119,7 +119,7 @@ public:
         return Schedule.IsScheduleRunning() && Balls.IsCageFull() && !Balls.AllBingosCompleted();
     }
     bool Completed() const override { return Balls.AllBingosCompleted(); }
-    bool IsStillPlayed() const override { return Balls.BallsHaveBeenDrawn(); }
+    bool IsStillPlayed() const override { return Balls.BallsHaveBeenDrawn() || Balls.IsPaidFor(); }
     bool IsFastPlayEvent() const override { return true; }
 
     void RewardBall() override { Balls.RewardBall(); }

@@ -65,7 +65,12 @@ void BingoMainScreenController::OnShow() {
         return UpdateState();
     LoadLook();
     const auto update = Bind<&BingoMainScreenController::UpdateState>(this);
-    _feature->Schedule.ScheduleStarted.Add(Bind(this, [this](const FeatureSchedule&, int) { UpdateState(); }));
+    const auto showRun = [this] {
+        LoadLook();
+        UpdateState();
+    };
+    _feature->Schedule.SchedulePreviewStarted.Add(Bind(this, [showRun](const FeatureSchedule&) { showRun(); }));
+    _feature->Schedule.ScheduleStarted.Add(Bind(this, [showRun](const FeatureSchedule&, int) { showRun(); }));
     _feature->Schedule.ScheduleFinished.Add(update);
     _feature->Balls.BallsForBingoDrawn.Add(update);
     _feature->Cards.CardsGenerated.Add(update);
@@ -193,6 +198,8 @@ void BingoMainScreenController::QuitBingo() {
 void BingoMainScreenController::BuyMoreBalls() {
     if (!IsDrawingBalls()) // another week has begun meanwhile
         return;
+    if (_feature->Run().AmountOfExtraBalls < 1)
+        return QuitBingo();
     _ballsAreDue = !Get<UIScreen>()->InteractionsEnabled();
     if (_ballsAreDue)
         return;

@@ -170,6 +170,11 @@ bool BingoBallsManager::BingoIsInProgress() const {
     return BallsHaveBeenDrawn() || (_progress.BallsSeed && !_cards.AllNumbersSelected());
 }
 
+bool BingoBallsManager::IsPaidFor() const {
+    const bool isRoundPaid = _progress.AmountOfBingoIterationsDone > 0 && _progress.CanRepeat && IsWatchAdToPlay();
+    return IsCageFull() && (isRoundPaid || !_progress.PurchasedCardsIds.empty());
+}
+
 bool BingoBallsManager::AllBingosCompleted() const {
     return _progress.AmountOfBingoIterationsDone > std::ssize(_rules.FeatureRepetitions);
 }

@@ -123,6 +123,8 @@ public:
     bool BallsHaveBeenDrawn() const { return !_ballsDrawn.empty(); }
     bool CanStartBingo() const;
     bool BingoIsInProgress() const;
+    /// The player has paid for a card or for another round, and can play it.
+    bool IsPaidFor() const;
     bool AllBingosCompleted() const;
     /// The next bingo takes a video, or its price.
     bool IsWatchAdToPlay() const;

@@ -208,6 +208,58 @@ TEST_F(BingoTest, IsPlayedOnWhenItsEventEnds) {
     EXPECT_EQ(Bingo().VisualState(), BingoUIState::PREVIEW);
 }
 
+/// The player is still choosing.
+TEST_F(BingoTest, WhatIsPaidForWhenItsEventEndsIsPlayed) {
+    Begin();
+    const auto choose = [this](const std::string& date, int done, bool mayPlay, const std::string& taps) {
+        SetDate(date);
+        PlayFor(1);
+        Bingo().Balls.ClearAll();
+        Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
+        Bingo().Progress().AmountOfBingoIterationsDone = done;
+        Bingo().Progress().CanRepeat = mayPlay;
+        Bingo().OpenMainPopup("test");
+        Play("wait BingoMainScreen\ntap card/start\n" + taps);
+        LetDaysPass(3);
+        PlayFor(1);
+        ASSERT_FALSE(Bingo().Schedule.IsScheduleRunning());
+    };
+    choose("2027-03-05T13:00", 0, true, "tap first/select\ntap second/purchase\nframes 20");
+    Play("tap selection/play\nframes 20");
+    EXPECT_EQ(Bingo().VisualState(), BingoUIState::BINGO_GAMEPLAY) << "a second card";
+    Bingo().QuitBingo("test");
+    UI::Screens().PopAll();
+
+    choose("2027-03-12T13:00", 2, true, "wait first/select\nframes 20");
+    Play("tap first/select\ntap selection/play\nframes 20");
+    EXPECT_EQ(Bingo().VisualState(), BingoUIState::BINGO_GAMEPLAY) << "another bingo";
+    Bingo().QuitBingo("test");
+    UI::Screens().PopAll();
+
+    choose("2027-03-19T13:00", 0, true, "tap first/select\nframes 20");
+    EXPECT_EQ(Bingo().VisualState(), BingoUIState::BINGO_EVENT_FINISHED) << "nothing is paid";
+}
+
+TEST_F(BingoTest, EndsWithItsBallsWhereNoneAreSold) {
+    GiveConfig(R"({"feature_bingo": {"globals": {"balls_to_start_bingo": 2}, "schedule": {"extra_balls_to_buy": 0}}})");
+    Begin();
+    Bingo().Progress().BallsAmount = 2;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\ntap first/select\ntap selection/play");
+    PlayUntil([] { return Bingo().VisualState() == BingoUIState::COLLECTING_BALLS; });
+    PlayFor(1);
+    EXPECT_FALSE(IsShown("BingoPayOrVideoPopup"));
+}
+
+TEST_F(BingoTest, AnnouncesTheNextOneAlsoOnItsOpenScreen) {
+    GiveConfig(R"({"feature_bingo": {"schedule": {"preview_time_seconds": 604800}}})");
+    Begin();
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\nframes 20");
+    SetDate("2027-03-08T00:00");
+    Play("expect \"" + Localized("bingo_preview_description") + "\"");
+}
+
 TEST_F(BingoTest, OffersBallsOnceNothingElseIsOpenAndTakesNoHastyAnswer) {
     GiveConfig(R"({"feature_bingo": {"globals": {"balls_to_start_bingo": 2}}})");
     Begin();
