@@ -139,6 +139,7 @@ bool CatchTheKeyFeature::TryShowPopup(ScreenCallback onCreated, OfferPopupSpotTy
 
 void CatchTheKeyFeature::Start(const CatchTheKeyEventModel& event) {
     _points = _showedPoints = 0;
+    _isPaid = false;
     _starts.Start(event.Id);
 
     const auto tiles = std::exchange(_newBoard, {});
@@ -151,11 +152,16 @@ void CatchTheKeyFeature::Start(const CatchTheKeyEventModel& event) {
 }
 
 Routine CatchTheKeyFeature::AfterGameWasLoaded() {
+    if (!_isPaid)
+        _isPaid = MaxPoints() > 0 && _showedPoints >= MaxPoints();
     _scheduler->Add(this, kUpdateInterval);
     co_return;
 }
 
-void CatchTheKeyFeature::OnGameWillRestart() { _scheduler->Remove(this); }
+void CatchTheKeyFeature::OnGameWillRestart() {
+    _scheduler->Remove(this);
+    _wasRunning = false; // another player may come
+}
 
 void CatchTheKeyFeature::Update() {
     const bool isRunning = RunningEvent();
@@ -243,12 +249,15 @@ void CatchTheKeyFeature::CustomParseData(const AttrDic& data) {
     _starts.Parse(data["last_events"].AsList());
     _points = data.GetValue("points").ToInt();
     _showedPoints = data.GetValue("showed_points").ToInt();
+    _isPaid = data.ContainsKey("paid") ? std::optional(data.GetValue("paid").ToBool()) : std::nullopt;
 }
 
 void CatchTheKeyFeature::CustomSerializeData(AttrDic& data) const {
     data.Set("last_events", _starts.Serialize());
     data.SetValue("points", _points);
     data.SetValue("showed_points", _showedPoints);
+    if (_isPaid)
+        data.SetValue("paid", *_isPaid);
 }
 
 void CatchTheKeyFeature::Track(const std::string& event, AttrDic fields) const {

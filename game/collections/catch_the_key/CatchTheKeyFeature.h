@@ -69,7 +69,11 @@ public:
     int MaxPoints() const;
     int Points() const { return std::min(_points, MaxPoints()); }
     int UnseenPoints() const { return Points() - std::min(_showedPoints, MaxPoints()); }
-    bool IsCompleted() const { return MaxPoints() > 0 && UnseenPoints() == 0 && Points() == MaxPoints(); }
+    /// The run's prize was given. There is one, however many keys the table asks for by now.
+    bool IsPaid() const { return _isPaid.value_or(false); }
+    void NotePrize() { _isPaid = true; }
+    bool IsPrizeDue() const { return MaxPoints() > 0 && Points() == MaxPoints() && !IsPaid(); }
+    bool IsCompleted() const { return MaxPoints() > 0 && Points() == MaxPoints() && IsPaid(); }
     /// Returns how many keys there are by now.
     int OnShowedPoints();
 
@@ -126,6 +130,8 @@ private:
     StartHistory _starts{"event_id"};
     int _points = 0;
     int _showedPoints = 0;
+    /// Not known in documents of earlier versions.
+    std::optional<bool> _isPaid;
 
     bool _wasRunning = false;
     /// Of the board that was made while no run was on. A run that begins with it puts its key there.

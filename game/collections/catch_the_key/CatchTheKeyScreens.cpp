@@ -74,7 +74,7 @@ void CatchTheKeyButtonController::UpdateState() {
         return;
     if (const std::string& icon = event->Skin.ObjectVisual; std::exchange(_shownIcon, icon) != icon)
         TextureLoadManager::LoadTexture(icon, *_icon);
-    _badge->SetActive(feature.UnseenPoints() > 0);
+    _badge->SetActive(feature.UnseenPoints() > 0 || feature.IsPrizeDue());
 }
 
 void CatchTheKeyButtonController::ShowEventPopup() {
@@ -138,14 +138,19 @@ void CatchTheKeyEventPopupController::ShowSentence(float alpha) {
 void CatchTheKeyEventPopupController::ShowRewardIcon() {
     const auto& boxes = Service<RewardsAssetManager>();
     const std::string& box = _event.Skin.RewardVisualId;
-    TextureLoadManager::LoadTexture(_isRewarded || _feature->IsCompleted() ? boxes.GetRewardBoxOpenedIconById(box)
+    TextureLoadManager::LoadTexture(_feature->IsPaid() ? boxes.GetRewardBoxOpenedIconById(box)
                                                                            : boxes.GetRewardBoxClosedIconById(box),
                                     *_rewardIcon);
 }
 
 void CatchTheKeyEventPopupController::OnInAnimationCompleted() {
-    if (!_feature->RunningEvent() || _feature->UnseenPoints() < 1)
+    if (!_feature->RunningEvent())
         return;
+    if (_feature->UnseenPoints() < 1) {
+        if (_feature->IsPrizeDue()) // the table asks for fewer keys than when they were counted
+            GiveReward();
+        return;
+    }
     _points = _feature->Points();
     const int keys = _feature->UnseenPoints();
     const float flying = static_cast<float>(keys) * kBetweenKeys;
@@ -163,7 +168,7 @@ void CatchTheKeyEventPopupController::OnInAnimationCompleted() {
         _points = std::min(_feature->OnShowedPoints(), _event.ObjectsToComplete);
         _bar->SetValue(_points);
         ShowSentence(1);
-        if (_points == _event.ObjectsToComplete)
+        if (_points == _event.ObjectsToComplete && !_feature->IsPaid())
             GiveReward();
         else if (_isOver)
             Close();
@@ -181,6 +186,7 @@ void CatchTheKeyEventPopupController::LaunchKey() {
 }
 
 void CatchTheKeyEventPopupController::GiveReward() {
+    _feature->NotePrize();
     RewardsAnimationConfig box(_event.Reward, _event.Skin.RewardVisualId, "catch_the_key", std::to_string(_event.Id),
                                Bind<&CatchTheKeyEventPopupController::OnRewardClosed>(this));
     box.TidTitle = _event.Skin.StartPopupTitle;
@@ -189,7 +195,6 @@ void CatchTheKeyEventPopupController::GiveReward() {
 }
 
 void CatchTheKeyEventPopupController::OnRewardClosed() {
-    _isRewarded = true;
     ShowRewardIcon();
     if (_isOver)
         Close();

@@ -86,7 +86,6 @@ private:
     /// Of the letters that have just been won.
     float _alpha = 0;
     bool _isShowingKeys = false;
-    bool _isRewarded = false;
     /// The run ended while this was open.
     bool _isOver = false;
 };

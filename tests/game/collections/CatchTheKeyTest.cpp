@@ -95,6 +95,35 @@ TEST_F(KeyTest, LandsWhileTheOthersAreCounted) {
     EXPECT_EQ(Owned("gold"), 160);
 }
 
+/// The table may change on the same day.
+TEST_F(KeyTest, PaysOnceHoweverManyKeysItAsksFor) {
+    const auto open = [this](int keysToCatch) {
+        GiveConfig(R"({"feature_catch_the_key": {"schedule": {"objects_to_complete": )" + std::to_string(keysToCatch) +
+                   "}}}");
+        Reopen();
+        WaitForMap();
+        PlayFor(1);
+        Map().PlayNextLevel();
+        WaitForWheel();
+        PlayFor(1);
+        Play("tap CatchTheKeyButton\nwait CatchTheKeyEventPopup\nframes 90");
+    };
+    Begin();
+    Play("wait CatchTheKeyStartPopup\ntap ok\ngone CatchTheKeyStartPopup");
+    for (int i = 0; i < 3; ++i)
+        Key().RewardPoint(true);
+    Play("tap CatchTheKeyButton\nwait CatchTheKeyEventPopup");
+    PlayUntil([] { return Key().UnseenPoints() == 0; });
+    open(3);
+    EXPECT_EQ(Owned("gold"), 160) << "all keys have been seen";
+    open(5);
+    EXPECT_EQ(Owned("gold"), 160);
+    for (int i = 0; i < 2; ++i)
+        Key().RewardPoint(true);
+    open(5);
+    EXPECT_EQ(Owned("gold"), 160) << "the prize was given before";
+}
+
 /// The popup comes a frame after the tap.
 TEST_F(KeyTest, MayBeLookedAtInItsLastMoment) {
     Begin();
