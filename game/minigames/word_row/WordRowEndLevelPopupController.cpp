@@ -189,7 +189,7 @@ bool WordRowEndLevelPopupController::ShowTimeLeft() {
     const std::int64_t next = _feature->NextLevelTimestamp();
     if (next <= 0)
         return false;
-    _timer->SetUpWithDuration(std::min(next, schedule.ScheduleEndTimestamp()) - schedule.ScheduleTimestamp(), true,
+    _timer->SetUpWithDuration(std::min(next, _feature->EventEndTimestamp()) - schedule.ScheduleTimestamp(), true,
                               CounterComponent::DisplayType::SHORT);
     return true;
 }
@@ -240,7 +240,9 @@ void WordRowEndLevelPopupController::ShowButtons() {
     if (_result == BoardResult::Success)
         Show(*_shareButton, isActive);
     else if (_result == BoardResult::Failure)
-        Show(*_retryButton, isActive && IsLevelOpen() && _feature->Event().RowsPerRetry > 0);
+        Show(*_retryButton, CanRetry());
+    if (_retryOffer && !CanRetry()) // the event has ended behind it
+        _retryOffer->CloseScreen();
     Show(*_nextButton, hasMore);
     Show(*_closeButton, !hasMore);
     Show(_playWithCost->Object(), isActive && !hasMore && !_feature->CostLevel().IsEmpty());
@@ -252,6 +254,10 @@ void WordRowEndLevelPopupController::ShowButtons() {
 /// The level that the popup shows counts among those that are left until it is finished, or another event begins.
 bool WordRowEndLevelPopupController::IsLevelOpen() const {
     return !_levelMarkedFinished && _eventId == _feature->EventId();
+}
+
+bool WordRowEndLevelPopupController::CanRetry() const {
+    return _feature->IsEventActive() && IsLevelOpen() && _feature->Event().RowsPerRetry > 0;
 }
 
 bool WordRowEndLevelPopupController::HasMoreLevelsToPlay() const {
@@ -306,6 +312,8 @@ void WordRowEndLevelPopupController::OnRetry() {
         config.AdsSource = AdsSource::RepeatWordRow;
         config.DecisionCallback = Bind<&WordRowEndLevelPopupController::OnRetryDecision>(this);
         popup.Init(config);
+        _retryOffer = &popup;
+        ShowButtons();
     }));
 }
 

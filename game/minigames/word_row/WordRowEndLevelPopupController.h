@@ -55,6 +55,7 @@ private:
     void ShowButtons();
 
     bool IsLevelOpen() const;
+    bool CanRetry() const;
     bool HasMoreLevelsToPlay() const;
     void TryFinishLevel();
     void OnRetryDecision(PayOrVideoPopupController::Decision decision);
@@ -74,6 +75,8 @@ private:
     Ref<CostWidget> _playWithCost;
     Ref<SceneObject> _retryButton, _shareButton, _nextButton, _closeButton;
     Ref<SceneObject> _sharingIndicator;
+    /// More rows are for sale.
+    Ref<PayOrVideoPopupController> _retryOffer;
 
     WordRowFeature* _feature = nullptr;
     /// None on the start screen.

@@ -171,6 +171,16 @@ std::int64_t WordRowFeature::NextLevelTimestamp() const {
     return start == 0 || stock.LevelCooldown == 0 ? 0 : start + missing * stock.LevelCooldown;
 }
 
+std::int64_t WordRowFeature::EventEndTimestamp() const {
+    const std::int64_t end = Schedule.ScheduleEndTimestamp();
+    for (const auto& schedule : Schedule.Schedules()) {
+        const SchedulePeriod next = schedule->GetClosestActivePeriod(end);
+        if (next.Start <= end && end < next.End) // the first one is followed
+            return schedule->FullData.GetValue("id").ToInt() == _event.Id ? next.End : end;
+    }
+    return end;
+}
+
 std::optional<std::int64_t> WordRowFeature::SecondsLeft() const {
     const std::int64_t next = IsEventActive() ? NextLevelTimestamp() : 0;
     return next == 0 ? std::nullopt : std::optional(next - Schedule.ScheduleTimestamp());

@@ -77,6 +77,8 @@ public:
     WordRowLanguageProgress& LanguageProgress();
     /// When the next word comes, in seconds on the schedule's clock; 0 while no more can come.
     std::int64_t NextLevelTimestamp() const;
+    /// When another event may bring its own words, on the schedule's clock. The same one may go on with its next run.
+    std::int64_t EventEndTimestamp() const;
     /// The last milestone's goal. Then they begin anew.
     int MilestonesGoal() const { return _event.Milestones.empty() ? 0 : _event.Milestones.back()->Level; }
     int MilestonesProgress();

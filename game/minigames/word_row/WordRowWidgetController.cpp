@@ -44,6 +44,12 @@ Routine WordRowWidgetController::FollowWords() {
     }
 }
 
+/// A bonus game may have come before it.
+void WordRowWidgetController::OnLevelIntroCompleted() {
+    _isLevelThere = true;
+    UpdateVisibility();
+}
+
 void WordRowWidgetController::UpdateVisibility() {
     Object().SetActive(_feature->IsEventActive());
     if (Object().IsActive())
@@ -59,11 +65,11 @@ void WordRowWidgetController::UpdateData() {
     _badge->SetActive(_shownWords > 0);
     _time->Object().SetActive(_shownWords <= 0);
     if (_shownWords <= 0) {
-        const std::int64_t next = _feature->NextLevelTimestamp(), end = _feature->Schedule.ScheduleEndTimestamp();
+        const std::int64_t next = _feature->NextLevelTimestamp(), end = _feature->EventEndTimestamp();
         _time->SetUpWithDuration((next > 0 ? std::min(next, end) : end) - _feature->Schedule.ScheduleTimestamp(), true,
                                  CounterComponent::DisplayType::SHORT);
     }
-    if (_feature->TakeArrow())
+    if (_isLevelThere && _feature->TakeArrow())
         PlayArrow();
 }
 

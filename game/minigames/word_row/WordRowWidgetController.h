@@ -15,7 +15,7 @@ public:
     static constexpr const char* kTemplate = "word_row/WordRowWidget";
 
     void Init(BaseBoardController& board) override;
-    void OnLevelIntroCompleted() override { UpdateVisibility(); }
+    void OnLevelIntroCompleted() override;
     void OnPressed();
 
     void VisitFields(FieldVisitor& fields) override;
@@ -37,6 +37,7 @@ private:
     Ref<BaseBoardController> _board;
     std::string _shownIcon;
     int _shownWords = 0;
+    bool _isLevelThere = false;
 };
 
 } // namespace Lexmoor

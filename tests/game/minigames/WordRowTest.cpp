@@ -249,12 +249,23 @@ TEST_F(WordRowTest, ItsButtonShowsTheTimeAlsoWhenTheClockWasSetBack) {
     EXPECT_FALSE(TextOf("WordRowWidget/time").empty());
 }
 
-TEST_F(WordRowTest, ItsButtonCountsToTheEventsEndWhereNoWordComesBeforeIt) {
+TEST_F(WordRowTest, ItsTimeCountsToTheEventsEndWhereNoWordComesBeforeIt) {
+    GiveConfig(R"({"feature_wordrow": {"schedule": [)" + EventOf(1, "[1]") + "," + EventOf(2, "[2, 3]") + "]}}");
+    SetDate("2027-03-07T20:00"); // Sunday evening
+    GivePlayer(R"({"wordrow": {"Id": 2, "language_progresses": [
+        {"language": "en", "levels_available": 0, "cooldown_start_ts": 1804446000}]}})");
+    OpenLevel();
+    EXPECT_TRUE(TextOf("WordRowWidget/time").starts_with("03:59:")) << TextOf("WordRowWidget/time");
+    Play("tap WordRowWidget\nwait WordRowEndLevelPopup/next_word");
+}
+
+/// The same event goes on over the week's end, and brings no words of its own.
+TEST_F(WordRowTest, ItsTimeCountsToTheNextWord) {
     SetDate("2027-03-07T20:00"); // Sunday evening
     GivePlayer(R"({"wordrow": {"Id": 1, "language_progresses": [
         {"language": "en", "levels_available": 0, "cooldown_start_ts": 1804446000}]}})");
     OpenLevel();
-    EXPECT_TRUE(TextOf("WordRowWidget/time").starts_with("03:59:")) << TextOf("WordRowWidget/time");
+    EXPECT_TRUE(TextOf("WordRowWidget/time").starts_with("10:59:")) << TextOf("WordRowWidget/time");
     Play("tap WordRowWidget\nwait WordRowEndLevelPopup/next_word");
 }
 
@@ -360,6 +371,17 @@ TEST_F(WordRowTest, AnotherEventBringsItsOwnWordsAlsoBeforeAnOpenWindow) {
     EXPECT_EQ(Feature().AmountLevelsAvailable(), 2) << "none of its words was lost";
 }
 
+TEST_F(WordRowTest, RowsOfAnEndedEventAreNotSold) {
+    GiveConfig(R"({"feature_wordrow": {"schedule": [)" + EventOf(1, "[2, 3]") + "," + EventOf(2, "[1]") + "]}}");
+    OpenWordRow();
+    LoseWord();
+    WaitForButtons();
+    Play("tap WordRowEndLevelPopup/retry\nwait DefaultPayOrVideoPopup/pay");
+    LetDaysPass(7);
+    Play("gone DefaultPayOrVideoPopup\nwait WordRowEndLevelPopup/next");
+    EXPECT_EQ(Owned("gold"), 500);
+}
+
 TEST_F(WordRowTest, AnotherEventMayBeginWhileAGiftIsOpen) {
     GiveConfig(R"({"feature_wordrow": {"schedule": [)" + EventOf(1, "[1]", "[1]") + "," + EventOf(2, "[2, 3]", "[2]") +
                "]}}");
@@ -379,6 +401,16 @@ TEST_F(WordRowTest, ItsButtonCountsTheWordsThatCome) {
     SetDate("2027-03-02T10:03");
     PlayFor(2);
     EXPECT_EQ(TextOf("WordRowWidget/badge"), "2");
+}
+
+TEST_F(WordRowTest, ItsArrowWaitsForTheLevel) {
+    SwitchOn("feature_bonus_game");
+    OpenMapAt(63);
+    PlayFor(1);
+    Map().PlayNextLevel();
+    Play("wait BonusGameIntroPopup\nframes 400\ntap BonusGameIntroPopup/cancel");
+    WaitForWheel();
+    Play("wait WordRowWidget/arrow");
 }
 
 TEST_F(WordRowTest, TheSameEventGoesOnEachWeek) {
