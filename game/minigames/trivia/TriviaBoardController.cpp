@@ -84,6 +84,19 @@ void TriviaBoardController::OnLevelLoaded() {
     NormalBoardController::OnLevelLoaded();
     _questionResult = BoardResult::None;
     _panel->OnLevelLoaded(Question(), BoardScene().CurrentLevel(), Run().LastLevel() + 1);
+    _following.Stop();
+    _following = StartRoutine(FollowQuestion());
+}
+
+Routine TriviaBoardController::FollowQuestion() {
+    while (Result() == BoardResult::None && WordsFound.empty()) {
+        const bool isReplaced = Run().Levels().at(static_cast<size_t>(BoardScene().CurrentLevel())).get() != &Level();
+        if (isReplaced && !BoardScene().IsEntering()) {
+            BoardScene().ReplayCurrentLevel();
+            co_return;
+        }
+        co_await NextFrame();
+    }
 }
 
 void TriviaBoardController::RevealCorrectAnswer() { _panel->RevealCorrectAnswer(); }

@@ -44,6 +44,8 @@ protected:
 private:
     const TriviaLevelModel& Question() const;
     bool IsLastQuestion() const;
+    /// For a picture that turns out not to be had when its question is open already.
+    Routine FollowQuestion();
     Routine RunOutOfTime();
     Routine EndWithoutInterstitial();
     void DoEndLevel(bool videoPlayed);
@@ -55,6 +57,7 @@ private:
     /// How many further gaps were reached.
     size_t _gap = 0;
     BoardResult _questionResult = BoardResult::None;
+    RoutineHandle _following;
     bool _hasRunOutOfTime = false;
     // In the whole run.
     int _paidRetries = 0;

@@ -94,12 +94,12 @@ Routine TriviaQuestionsPanelController::PointAtGap(std::vector<int> gap) {
         co_return;
     co_await Until([this] { return Object().IsActiveInHierarchy(); });
     co_await Seconds(kBeforeArrow);
-    _arrow->SetActive(true);
     const auto centerOf = [this](int character) { return _text->CharacterBox(character).Center(); };
     const Transform& text = _text->GetTransform();
     while (true) {
         const Vector2 point = (centerOf(gap.front()) + centerOf(gap[std::min<size_t>(1, gap.size() - 1)])) / 2;
         _arrow->GetTransform().SetPosition(text.ToWorld(point + Vector2{0, kArrowHeight}));
+        _arrow->SetActive(true); // not for a gap that this text doesn't have
         // The window's shape may change.
         co_await Until([&text, size = text.GetRect().Size()] { return text.GetRect().Size() != size; });
     }

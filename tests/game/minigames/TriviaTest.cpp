@@ -66,6 +66,16 @@ protected:
             "bucket_levels_0": [{"id": "1", "level_difficulties": [1], "trivia_types": [")" +
                    type + R"("]}]}})");
     }
+    /// In every other week.
+    static std::string EventOf(int week, const std::string& milestones,
+                               const std::string& buckets = "bucket_levels_1") {
+        return R"({"time_mode": "local", "preview_time_seconds": 86400, "card_config": "cards_default",
+            "cost_continue": {"gold": 25}, "levels_info": {"en": {"letters": 7, "bucket": ")" +
+               buckets +
+               R"("}}, "settings": {"week_day": {"start_week_day": "mon", "start_time_seconds": 0,
+                "duration_seconds": 518400, "cooldown_weeks": 1, "cooldown_weeks_index": )" +
+               std::to_string(week) + R"(}}, "milestones": )" + milestones + "}";
+    }
     void OpenEvent() {
         Trivia().OpenMainPopup("test");
         PlayUntil([] { return EventScreen(); });
@@ -209,14 +219,7 @@ TEST_F(TriviaTest, OnTheEveOfTheNextOneAllThatWasLeftIsCollected) {
 
 /// Its goals go on beyond those of the last one, whose progress is kept until it starts.
 TEST_F(TriviaTest, OnTheEveOfTheNextOneItsOwnPrizesWait) {
-    const auto eventOf = [](int week, const std::string& milestones) {
-        return R"({"time_mode": "local", "preview_time_seconds": 86400, "card_config": "cards_default",
-            "cost_continue": {"gold": 25}, "levels_info": {"en": {"bucket": "bucket_levels_1", "letters": 7}},
-            "settings": {"week_day": {"start_week_day": "mon", "start_time_seconds": 0, "duration_seconds": 518400,
-                "cooldown_weeks": 1, "cooldown_weeks_index": )" +
-               std::to_string(week) + R"(}}, "milestones": )" + milestones + "}";
-    };
-    GiveConfig(R"({"feature_trivia": {"schedule": [)" + eventOf(0, "[1, 2, 3]") + "," + eventOf(1, "[1, 2, 3, 4]") +
+    GiveConfig(R"({"feature_trivia": {"schedule": [)" + EventOf(0, "[1, 2, 3]") + "," + EventOf(1, "[1, 2, 3, 4]") +
                "]}}");
     OpenMapAt(75);
     PlayFor(1);
@@ -386,6 +389,22 @@ TEST_F(TriviaTest, AQuestionReadsOnlyWhatItsTypeShows) {
     EXPECT_EQ(picture.NextQuestions, std::vector<int>()) << "or others would follow it";
 }
 
+TEST_F(TriviaTest, AQuestionWhosePictureCantBeHadBecomesAnother) {
+    const std::string rest = R"("data": {"letters": ["A", "C", "T"], "board": [["C", "A", "T"]]},
+        "trivia_difficulty": 1, "time": 45, "question": "question_en_picture")";
+    GiveQuestions("IDENTIFY_PICTURE", R"([{"level_id": 1, "trivia_type": "IDENTIFY_PICTURE",
+        "extra_data": {"picture_bundle": "trivia/nowhere"}, )" + rest + R"(},
+        {"level_id": 2, "trivia_type": "NORMAL", )" + rest + "}]");
+    const Tests::ExpectedLog log("trivia/nowhere_png not present");
+    OpenMapAt(75);
+    OpenEvent();
+    BeginRun();
+    PlayUntil([] { return Board().Level().Level == 2; });
+    Answer();
+    Play("wait TriviaEndLevelPopup");
+    EXPECT_EQ(Trivia().Milestones().MilestonePoints(), 1);
+}
+
 TEST_F(TriviaTest, AProverbMayHaveTwoGaps) {
     GiveQuestions("FILL_THE_GAPS", R"([{"level_id": 1, "data": {"letters": ["A", "C", "T"], "board": [["C", "A", "T"]]},
         "trivia_type": "FILL_THE_GAPS", "trivia_difficulty": 1, "time": 45, "question": "question_en_135_0",
@@ -406,6 +425,18 @@ TEST_F(TriviaTest, AProverbMayHaveTwoGaps) {
     EXPECT_EQ(Trivia().Milestones().MilestonePoints(), 1) << "its last letters still fly";
     Play("wait TriviaEndLevelPopup");
     EXPECT_EQ(Trivia().Milestones().MilestonePoints(), 1);
+}
+
+TEST_F(TriviaTest, NoArrowPointsAtAGapThatTheTextLacks) {
+    GiveQuestions("FILL_THE_GAPS", R"([{"level_id": 1, "data": {"letters": ["A", "C", "T"], "board": [["C", "A", "T"]]},
+        "trivia_type": "FILL_THE_GAPS", "trivia_difficulty": 1, "time": 45, "question": "question_en_135_0",
+        "extra_data": {"gap_index": [999], "question_title": "question_en_gaps"}}])");
+    OpenMapAt(75);
+    OpenEvent();
+    const Tests::ExpectedLog log("out_of_range");
+    BeginRun();
+    PlayFor(3);
+    EXPECT_FALSE(IsShown("card/arrow"));
 }
 
 TEST_F(TriviaTest, AGapMayHaveSeveralWordsAndSomethingOnItsTiles) {
