@@ -131,7 +131,9 @@ void BonusGameFeature::ReadWordSearches(const AttrList& rows) {
     _wordSearches.clear();
     for (const Attr& node : rows) {
         auto level = std::make_shared<RidoZudLevelModel>(node.AsDic());
-        if (level->Level > 0)
+        if (level->Rows < 1 || level->Columns < 1)
+            Log::e("The word search " + std::to_string(level->Level) + " has no rows, or no columns.");
+        else if (level->Level > 0)
             _wordSearches[level->Level] = std::move(level);
     }
 }
@@ -257,8 +259,12 @@ bool BonusGameFeature::IsDailyUnlocked() const {
     if (!_daily.Enabled || !VersionUtils::IsAppWithin(_daily.MinimumVersion) ||
         _playerData->Level() < _daily.MinimumLevel)
         return false;
-    const BonusGameFeaturePlacement* today = DailyPlacement(DayOfYear());
-    return today && IsValidPlacement(*today);
+    return HasDailyQuiz(DayOfYear());
+}
+
+bool BonusGameFeature::HasDailyQuiz(int dayOfYear) const {
+    const BonusGameFeaturePlacement* placement = DailyPlacement(dayOfYear);
+    return placement && IsValidPlacement(*placement);
 }
 
 bool BonusGameFeature::WasPlayedToday() const { return _lastPlayedDaily == DayOfYear(); }
@@ -279,6 +285,7 @@ void BonusGameFeature::OnPlacementCompletedToLastQuestion(const BonusGameFlowDat
         return;
     ++_dailyGoalProgress;
     _lastPlayedDaily = flow.Placement.Level;
+    _openedDaily = 0;
     OnDailyProgressChange();
 }
 
@@ -304,6 +311,7 @@ void BonusGameFeature::CustomParseData(const AttrDic& data) {
     _lastEndLevelPlacementCompleted = data.GetValue("last_end_level_placement_completed").ToInt();
     _lastPlayedDaily = data.GetValue("last_played_day").ToInt();
     _lastPaidDaily = data.GetValue("last_paid_day").ToInt();
+    _openedDaily = data.GetValue("opened_day").ToInt();
     _dailyGoalProgress = data.GetValue("daily_goal_progress").ToInt();
     _dailyGrammarTutorialShown = data.GetValue("daily_grammar_tutorial_shown").ToBool();
 }
@@ -314,6 +322,7 @@ void BonusGameFeature::CustomSerializeData(AttrDic& data) const {
     data.SetValue("last_end_level_placement_completed", _lastEndLevelPlacementCompleted);
     data.SetValue("last_played_day", _lastPlayedDaily);
     data.SetValue("last_paid_day", _lastPaidDaily);
+    data.SetValue("opened_day", _openedDaily);
     data.SetValue("daily_goal_progress", _dailyGoalProgress);
     data.SetValue("daily_grammar_tutorial_shown", _dailyGrammarTutorialShown);
 }

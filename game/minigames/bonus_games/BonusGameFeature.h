@@ -52,7 +52,12 @@ public:
     const DailyGrammarRules& Daily() const { return _daily; }
     /// None for a day without a quiz.
     const BonusGameFeaturePlacement* DailyPlacement(int dayOfYear) const;
+    /// It can also be played: the language knows its questions.
+    bool HasDailyQuiz(int dayOfYear) const;
     int LastPlayedDaily() const { return _lastPlayedDaily; }
+    /// A video was watched for this missed day, which stays open until its quiz is done.
+    bool IsDailyOpened(int dayOfYear) const { return _openedDaily == dayOfYear; }
+    void OpenDaily(int dayOfYear) { _openedDaily = dayOfYear; }
     int DailyGoalProgress() const { return _dailyGoalProgress; }
     void ResetDailyGoalProgress();
     /// Once.
@@ -130,6 +135,7 @@ private:
     int _lastEndLevelPlacementCompleted = 0;
     int _lastPlayedDaily = 0;
     int _lastPaidDaily = 0;
+    int _openedDaily = 0;
     int _dailyGoalProgress = 0;
     bool _dailyGrammarTutorialShown = false;
 };

@@ -68,9 +68,17 @@ DailyGrammarStreak DailyGrammarChallengePopupController::Streak() const {
                               .Yesterday = DayOfYear(-1),
                               .LastDayOfLastYear = DayOfYear(-today),
                               .HasVideos = RewardedAdButtonController::IsActive(AdsSource::GrammarChallengeMissDay)};
-    // A video leads to the missed day's quiz, if there was one.
-    streak.HasVideos = streak.HasVideos && _feature->DailyPlacement(DayOfYear(-streak.MissedDays()));
+    for (int ago = streak.FinishedToday() ? 0 : streak.DaysSinceLastPlayed(); ago > 0; --ago)
+        if (!_feature->HasDailyQuiz(DayOfYear(-ago)))
+            ++streak.DaysWithoutQuiz;
     return streak;
+}
+
+int DailyGrammarChallengePopupController::FirstMissedDay(const DailyGrammarStreak& streak) const {
+    int ago = streak.DaysSinceLastPlayed();
+    while (ago > 1 && !_feature->HasDailyQuiz(DayOfYear(-ago)))
+        --ago;
+    return DayOfYear(-ago);
 }
 
 void DailyGrammarChallengePopupController::OnStart() {
@@ -114,6 +122,7 @@ void DailyGrammarChallengePopupController::BreakStreak() {
 void DailyGrammarChallengePopupController::UpdateVisuals() {
     const DailyGrammarStreak streak = Streak();
     const bool isMissing = streak.WatchVideoToPlayOldLevel();
+    const bool isForSale = isMissing && !_feature->IsDailyOpened(FirstMissedDay(streak));
     _rewardLock->SetActive(!streak.ReadyToClaim() && !streak.ClaimedToday());
     _rewardGlow->SetActive(streak.ReadyToClaim());
     _closeButton->SetActive(!streak.FinishedToday() || streak.ClaimedToday());
@@ -122,8 +131,8 @@ void DailyGrammarChallengePopupController::UpdateVisuals() {
     if (isTomorrowNext)
         _tomorrowTimer->SetUpWithDuration(SecondsToTomorrow(), true, CounterComponent::DisplayType::SHORT);
 
-    _videoButton->Object().SetActive(isMissing);
-    if (isMissing)
+    _videoButton->Object().SetActive(isForSale);
+    if (isForSale)
         _videoButton->Init(AdsSource::GrammarChallengeMissDay, LocalizeTextKey("daily_challenge_button_play"));
     _tooltip->SetActive(isMissing);
     _progression->Object().SetActive(!isMissing && !streak.ClaimedToday());
@@ -142,8 +151,10 @@ void DailyGrammarChallengePopupController::UpdatePlayButton(const DailyGrammarSt
         _playButton->clicked.Add(std::move(action));
     };
     _playButton->clicked.RemoveAll();
-    _playButton->Object().SetActive(!streak.WatchVideoToPlayOldLevel());
-    if (streak.ReadyToClaim())
+    _playButton->Object().SetActive(!_videoButton->Object().IsActive());
+    if (streak.WatchVideoToPlayOldLevel())
+        offer("daily_challenge_button_play", Bind<&DailyGrammarChallengePopupController::PlayMissedChallenge>(this));
+    else if (streak.ReadyToClaim())
         offer("daily_challenge_button_claim", Bind<&DailyGrammarChallengePopupController::ClaimGoalReward>(this));
     else if (streak.PlayToday())
         offer("daily_challenge_button_play", Bind<&DailyGrammarChallengePopupController::PlayTodaysChallenge>(this));
@@ -184,7 +195,12 @@ void DailyGrammarChallengePopupController::UpdateBox() {
 
 void DailyGrammarChallengePopupController::PlayTodaysChallenge() { PlayChallenge(DayOfYear()); }
 
-void DailyGrammarChallengePopupController::PlayMissedChallenge() { PlayChallenge(DayOfYear(-Streak().MissedDays())); }
+/// Once its video was watched.
+void DailyGrammarChallengePopupController::PlayMissedChallenge() {
+    const int day = FirstMissedDay(Streak());
+    _feature->OpenDaily(day);
+    PlayChallenge(day);
+}
 
 void DailyGrammarChallengePopupController::PlayChallenge(int day) {
     const BonusGameFeaturePlacement* placement = _feature->DailyPlacement(day);

@@ -40,6 +40,8 @@ public:
     static constexpr const char* kTemplate = "DailyGrammarChallengePopup";
 
     DailyGrammarStreak Streak() const;
+    /// Of which there is one.
+    int FirstMissedDay(const DailyGrammarStreak& streak) const;
     void PlayTodaysChallenge();
     void PlayMissedChallenge();
     void ClaimGoalReward();

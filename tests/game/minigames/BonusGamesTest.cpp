@@ -299,6 +299,16 @@ TEST_F(BonusGamesTest, OneWithoutQuestionsGivesWayToTheGame) {
     EXPECT_FALSE(Feature().TryTriggerGdprBonusGame({})) << "nor does it come again";
 }
 
+TEST_F(BonusGamesTest, AWordSearchWithoutAFieldIsNone) {
+    WriteWholeFile(Folder() + "/language_english_v3_ridozud_dataV2.json",
+                   R"([{"level_id": 1, "words": ["CAT"], "columns": 5},
+                       {"level_id": 2, "words": ["CAT"], "columns": 5, "rows": 5}])");
+    const Tests::ExpectedLog log("The word search 1 has no rows, or no columns");
+    OpenMapAt(38);
+    EXPECT_FALSE(Feature().FindWordSearch(1));
+    EXPECT_TRUE(Feature().FindWordSearch(2));
+}
+
 TEST_F(BonusGamesTest, ASkippedQuizDoesNotComeBack) {
     OpenMapAt(63);
     PlayFor(1);
@@ -363,6 +373,27 @@ TEST_F(BonusGamesTest, AVideoMakesUpForAMissedDay) {
     EXPECT_EQ(Feature().DailyGoalProgress(), 4);
 }
 
+TEST_F(BonusGamesTest, OneVideoOpensAMissedDayUntilItsQuizIsDone) {
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(_videos);
+    GivePlayer(R"({"bonus_game": {"last_played_day": 59, "daily_goal_progress": 1}})");
+    OpenMapAt(65);
+    PlayFor(1);
+    Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup\nframes 30");
+    _videos.Become(PlacementState::Ready);
+    Play("frames 30\ntap DailyGrammarChallengePopup/watch");
+    _videos.Approve();
+    PlayUntil([] { return FindScene() && Scene().HasLevel(); });
+    Settle();
+    Play("key Escape\nwait ConfirmationPopupRedButton\ntap ConfirmationPopupRedButton/two/second\n"
+         "wait DailyGrammarChallengePopup/play\nhidden DailyGrammarChallengePopup/watch");
+    Reopen();
+    PlayFor(1);
+    Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup\nframes 30\ntap DailyGrammarChallengePopup/play");
+    PlayQuiz();
+    EXPECT_EQ(Feature().DailyGoalProgress(), 2);
+    EXPECT_EQ(Feature().LastPlayedDaily(), 60);
+}
+
 TEST_F(BonusGamesTest, TheTooltipOfAMissedDayPointsAtIt) {
     GiveService<IRewardedAdsManager, IVideoAdsPlacements>(_videos);
     GivePlayer(R"({"bonus_game": {"last_played_day": 59, "daily_goal_progress": 1}})");
@@ -411,6 +442,22 @@ TEST_F(BonusGamesTest, AMissedDayWithoutAQuizIsForgiven) {
     OpenMapAt(65);
     PlayFor(1);
     Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup/play\nhidden DailyGrammarChallengePopup/watch");
+}
+
+/// Without a row, or with a question that nobody knows.
+TEST_F(BonusGamesTest, DaysOnWhichNobodyCouldPlayLeaveTheStreak) {
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(_videos);
+    GiveConfig(R"({"feature_bonus_game": {"daily_levels": [{"day": 57, "question_ids": [1], "time": 60},
+        {"day": 58, "question_ids": [987654321], "time": 60}, {"day": 61, "question_ids": [1], "time": 60}]}})");
+    for (const int lastPlayed : {57, 56}) {
+        GivePlayer(R"({"bonus_game": {"daily_goal_progress": 3, "last_played_day": )" + std::to_string(lastPlayed) +
+                   "}}");
+        OpenMapAt(65);
+        PlayFor(1);
+        Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup\nframes 30");
+        EXPECT_EQ(Feature().DailyGoalProgress(), 3);
+        EXPECT_EQ(IsShown("DailyGrammarChallengePopup/play"), lastPlayed == 57);
+    }
 }
 
 TEST_F(BonusGamesTest, TheDailyQuizGoesOnForDecades) {
