@@ -158,11 +158,13 @@ void CalendarController::PlayPuzzle() { PlayPuzzle(_grid->SelectedPuzzle()); }
 void CalendarController::PayOrWatchVideoAd() { PayOrWatchVideoAd(_grid->SelectedPuzzle()); }
 
 void CalendarController::PayOrWatchVideoAd(const std::shared_ptr<DailyPuzzleModel>& puzzle) {
-    if (!puzzle || StarsOf(*puzzle) >= puzzle->MostStars())
+    if (!puzzle)
         return;
     const auto* record = Service<PlayerDailyPuzzleModel>().GetFinishedDailyPuzzleModel(puzzle->DateId);
     if (record && record->Payed)
         return PlayPuzzle(puzzle);
+    if (record && record->AchievedRewards >= puzzle->MostStars())
+        return;
 
     const bool isToday = IsToday(*puzzle);
     const ConfigModel& globals = Service<ConfigModel>();

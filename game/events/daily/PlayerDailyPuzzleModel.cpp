@@ -126,8 +126,10 @@ PlayerDailyPuzzleModel::LoadSavedLevel(const DailyPuzzleModel& puzzle, const Sav
         ResetButterflies();
     }
     auto& saved = SavedDailyPuzzle->SavedLevel;
-    return saved = _player->SetupSavedLevelData(saved, *puzzle.LevelModel(), board, wordsFound, replacementsWordsFound,
-                                                false);
+    saved = _player->SetupSavedLevelData(saved, *puzzle.LevelModel(), board, wordsFound, replacementsWordsFound, false);
+    if (saved->FreshStart) // the day's puzzle may be another one by now
+        ResetButterflies();
+    return saved;
 }
 
 void PlayerDailyPuzzleModel::ResetButterflies() const {

@@ -316,6 +316,29 @@ TEST_F(DailyPuzzlesTest, GoOnWhereTheyWereLeft) {
     EXPECT_TRUE(star() == place);
 }
 
+TEST_F(DailyPuzzlesTest, AnotherBoardForTheSameDayBeginsWithoutPoints) {
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    OpenPuzzle();
+    FindWords(3);
+    Play("key Escape\nwait CalendarController\ngone board\nframes 60");
+    ASSERT_GT(Owned("butterfly_points"), 0);
+    Progress().SavedDailyPuzzle->SavedLevel->BoardState.pop_back(); // it was smaller
+    OpenPuzzle();
+    EXPECT_TRUE(Board().WordsFound.empty());
+    EXPECT_EQ(Owned("butterfly_points"), 0);
+}
+
+TEST_F(DailyPuzzlesTest, APastOneCanBePlayedAlsoWhereTheTableGivesNoStars) {
+    GiveConfig(R"({"daily_puzzles_v2": {"config": {"reward_data": {}}}})");
+    SetDate("2027-03-17T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    Play("frames 60\ntap days/day\nwait DailyPuzzlePayOrVideoPopup\nframes 30\ntap panel/pay");
+    WaitForWheel();
+}
+
 TEST_F(DailyPuzzlesTest, TheButterflysSparklesCanBeHiddenAndPointItOut) {
     SetDate("2027-03-03T12:00");
     OpenMapAt(30);
