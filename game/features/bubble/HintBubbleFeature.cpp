@@ -25,7 +25,7 @@ void HintBubbleFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& g
     };
     _travelCurveRadius = number("travel_curve_radius", 1.0f);
     _travelCurveFrequency = number("travel_curve_frequency", 1.0f);
-    _travelTimeSeconds = number("time_floating", 20);
+    _travelTimeSeconds = std::max(number("time_floating", 20), 1); // one that is gone at once helps nobody
     _repeatTimes = number("times_repeat", 1);
     _cooldownSeconds = number("cooldown", 86400);
     _supportedResources.clear();

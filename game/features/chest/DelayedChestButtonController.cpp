@@ -206,8 +206,7 @@ void DelayedChestButtonController::OnTap() {
         _board->BoardScene().TryAddExternalPopup([this](ScreenCallback onCreated) {
             if (_feature->GetChestState() != ChestUnlocked)
                 return false;
-            Claim(std::move(onCreated), false);
-            return true;
+            return Claim(std::move(onCreated), false);
         });
         return;
     case ChestLocked:
@@ -237,10 +236,11 @@ void DelayedChestButtonController::WatchVideo() {
     _video.Play(kSource, Bind(this, [this] { Claim({}, true); }));
 }
 
-void DelayedChestButtonController::Claim(ScreenCallback onCreated, bool ads) {
+bool DelayedChestButtonController::Claim(ScreenCallback onCreated, bool ads) {
     Audio::Play("btn_main");
-    _feature->GiveReward(std::move(onCreated), ads);
+    const bool isShown = _feature->GiveReward(std::move(onCreated), ads);
     UpdateView();
+    return isShown;
 }
 
 void DelayedChestButtonController::VisitFields(FieldVisitor& fields) {

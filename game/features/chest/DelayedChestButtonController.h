@@ -33,7 +33,7 @@ private:
     void StandIn(UIScreen& popup);
     void AskForVideo();
     void WatchVideo();
-    void Claim(ScreenCallback onCreated, bool ads);
+    bool Claim(ScreenCallback onCreated, bool ads);
 
     Ref<Image> _chestIcon;
     Ref<SceneObject> _lock;

@@ -103,7 +103,7 @@ void DelayedChestFeature::SpawnChest() {
     Track("delayed_chest.spawn");
 }
 
-void DelayedChestFeature::GiveReward(ScreenCallback onCreate, bool ads) {
+bool DelayedChestFeature::GiveReward(ScreenCallback onCreate, bool ads) {
     RewardsAnimationConfig box(_nextReward, _nextRewardVisualId, Tracking::CategoryMapDelayedChest,
                                ads ? "ad_claim" : "wait_claim");
     box.OpenBoxAutomatically = true;
@@ -118,6 +118,7 @@ void DelayedChestFeature::GiveReward(ScreenCallback onCreate, bool ads) {
     _lastClaimTs = Now();
     ++_chestsClaimed;
     _adsWatched += ads;
+    return box.RewardCount() > 0;
 }
 
 void DelayedChestFeature::Track(const std::string& event, AttrDic fields) const {

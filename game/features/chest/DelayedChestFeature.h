@@ -19,8 +19,8 @@ public:
     ChestState GetChestState();
     /// True when a chest has just appeared.
     bool OnWordFound();
-    /// `ads`: for a video, before its time.
-    void GiveReward(ScreenCallback onCreate, bool ads);
+    /// `ads`: for a video, before its time. False when there is nothing in it that a popup could show.
+    bool GiveReward(ScreenCallback onCreate, bool ads);
 
     // 0 unless a chest is locked.
     std::int64_t RemainingWaitSeconds();

@@ -27,8 +27,10 @@ void HappyHourPopupController::Init(HappyHourStartType startType, const HappyHou
     const bool isForVideo = startType == HappyHourStartType::VIDEO;
     _videoButton->Object().SetActive(isForVideo);
     _playButton->SetActive(!isForVideo);
-    if (!isForVideo)
+    if (!isForVideo) {
+        _counter->OnTimeEnded.Add(Bind(this, [this] { PopPopup(*this); }));
         return start();
+    }
     _counter->Stop();
     _videoButton->Init(AdsSource::HappyHourStart, LocalizeTextKey("happy_hour_popup_video_button"));
     _videoButton->VideoFinishedSuccessfully.Add(Bind(this, [this, start] {

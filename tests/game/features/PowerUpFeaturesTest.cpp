@@ -71,6 +71,17 @@ TEST_F(PowerUpFeatures, CostLessInAHappyHour) {
     EXPECT_FALSE(Service<HappyHourFeature>().TryShowPopup({}, OfferPopupSpotType::OnAfterLevel, true)) << "it rests";
 }
 
+TEST_F(PowerUpFeatures, AreOfferedForLessOnlyUntilTheHappyHourEnds) {
+    SetDate("2027-03-02T12:00");
+    SwitchOn("feature_happy_hour");
+    OpenMapAt(70);
+    PlayFor(1);
+    EXPECT_TRUE(Service<HappyHourFeature>().TryShowPopup({}, OfferPopupSpotType::OnAfterLevel, false));
+    Play("wait HappyHourPopup\nframes 30");
+    SetDate("2027-03-02T12:31");
+    Play("gone HappyHourPopup");
+}
+
 TEST_F(PowerUpFeatures, CostLessInAHappyHourThatAPreparedPlayerTries) {
     SetDate("2027-03-02T12:00");
     SwitchOn("feature_happy_hour");
@@ -249,6 +260,21 @@ TEST_F(ChestOnBoard, GoesWhenNobodyComesForIt) {
     SetDate("2027-03-04T12:00");
     PlayFor(2);
     EXPECT_FALSE(IsShown("DelayedChestButton"));
+}
+
+TEST_F(ChestOnBoard, LetsOthersComeWhenThereIsNothingInIt) {
+    Service<DelayedChestFeature>().Parse(
+        Json(R"({"delayed_chest": {"last_appear_ts": 1803988700, "chests_spawned": 1, "ads_watched": 1}})"));
+    SetDate("2027-03-02T12:10");
+    PlayFor(2);
+    const Tests::ExpectedLog nothing("expected at least 1 but found 0"), given("Resources were empty");
+    Play("tap DelayedChestButton\nframes 5");
+    bool comes = false;
+    Scene().TryAddExternalPopup([&comes](ScreenCallback) {
+        comes = true;
+        return false;
+    });
+    EXPECT_TRUE(comes);
 }
 
 TEST_F(ChestOnBoard, OpensAlsoWhenItsTimeEndedDuringItsVideo) {
