@@ -173,8 +173,7 @@ struct Window::State {
         }
         known->position = position;
         known->phase = phase;
-        if (known == input.touches.begin())
-            input.way.push_back(position);
+        known->way.push_back(position);
     }
 
     void AddKey(const SDL_KeyboardEvent& event) {
@@ -272,8 +271,10 @@ struct Window::State {
         input.way.clear();
         input.keys.clear();
         std::erase_if(input.touches, [](const Touch& touch) { return touch.phase == Touch::Phase::Ended; });
-        for (Touch& touch : input.touches)
+        for (Touch& touch : input.touches) {
             touch.phase = Touch::Phase::Moved;
+            touch.way.clear();
+        }
     }
 
     void Read() {

@@ -73,6 +73,21 @@ bool Input::IsPointerHeld() { return Current().isHeld; }
 
 Vector2 Input::PointerPosition() { return Current().position; }
 
+std::optional<Touch> Input::Pointer(int id) {
+    const InputFrame& frame = Current().frame;
+    if (id >= 0) {
+        const Touch* finger = FindTouch(frame.touches, id);
+        return finger ? std::optional(*finger) : std::nullopt;
+    }
+    if (!frame.hasMouse)
+        return std::nullopt;
+    const bool isHeld = frame.buttons[static_cast<size_t>(-1 - id)];
+    return Touch{.id = id,
+                 .position = frame.mouse,
+                 .phase = isHeld ? Touch::Phase::Moved : Touch::Phase::Ended,
+                 .way = frame.way};
+}
+
 const std::vector<Touch>& Input::Touches() { return Current().frame.touches; }
 
 void Input::SetMultiTouch(bool isOn) { Current().isMultiTouch = isOn; }

@@ -4,6 +4,8 @@
 
 #include "engine/ui/input/InputFrame.h"
 
+#include <optional>
+
 namespace Engine {
 
 class Input {
@@ -14,6 +16,10 @@ public:
     // The primary pointer: the first finger, or the mouse with its left button.
     static bool IsPointerHeld();
     static Vector2 PointerPosition();
+
+    /// What the finger or the mouse with this `PointerData::id` has done since the last frame. Its phase is `Ended`
+    /// when it was lifted, and it is none when that happened where nobody saw it, as behind another window.
+    static std::optional<Touch> Pointer(int id);
 
     /// The fingers on the screen, without those that `SetMultiTouch` leaves out.
     static const std::vector<Touch>& Touches();

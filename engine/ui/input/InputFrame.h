@@ -47,6 +47,7 @@ struct Touch {
     int id; // the same for as long as the finger stays down
     Vector2 position;
     Phase phase = Phase::Moved;
+    std::vector<Vector2> way = {}; // where it came by; may be empty
     // Filled in by the engine.
     Vector2 delta = {};
     float deltaTime = 0;
@@ -60,7 +61,7 @@ struct InputFrame {
     std::array<bool, 3> buttons{}; // held down; a click within one frame is told in two
     Vector2 scroll;                // wheel steps; positive is up and right
     std::vector<Touch> touches;
-    std::vector<Vector2> way;   // where the held mouse or the first finger came by; may be empty
+    std::vector<Vector2> way;   // where the held mouse came by; may be empty
     std::vector<KeyPress> keys; // with what was typed, in the order it came
 };
 

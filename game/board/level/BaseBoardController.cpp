@@ -250,6 +250,7 @@ void BaseBoardController::EndPlay(BoardResult result) {
     if (_timedHints)
         _timedHints->UnscheduleUpdate();
     SetLetterSelectorEnabled(false);
+    Config.LetterSelector->DropSwipe(); // half a word is no mistake
 }
 
 void BaseBoardController::BroadcastBoardResult(BoardResult result) {

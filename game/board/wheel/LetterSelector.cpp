@@ -165,15 +165,25 @@ void LetterSelector::MoveLettersToTheirPlaces() {
 
 void LetterSelector::SetInputEnabled(bool isEnabled) {
     _takesInput = isEnabled;
-    _cover->SetActive(!isEnabled);
+    ShowCover();
 }
+
+void LetterSelector::ShowCover() { _cover->SetActive(!_takesInput && !_isListening); }
 
 void LetterSelector::ShowHeld(bool isHeld) { _shade->SetActive(isHeld); }
 
 void LetterSelector::OnPointerDown(PointerData& pointer) {
-    if (!_takesInput || _isListening || _letterBoxes.empty() || pointer.button != InputFrame::Left ||
-        !CanvasGroup::IsInteractable(Object()))
+    if (!_takesInput || pointer.button != InputFrame::Left || !CanvasGroup::IsInteractable(Object()))
         return;
+    // Who plays with both thumbs begins a word before the other thumb is up.
+    if (_isListening && _gesture.IsOnLetter(OnWheel(pointer.position))) {
+        if (const auto finger = Input::Pointer(_finger))
+            Follow(*finger);
+        EndInput();
+    }
+    if (!_takesInput || _isListening || _letterBoxes.empty())
+        return;
+    _finger = pointer.id;
     SetListening(true);
     OnInputStart();
     _gesture.Begin(Collections::Select(_letterBoxes, &LetterBox::Place), _letterBoxes.front()->Radius() * _reach,
@@ -183,23 +193,24 @@ void LetterSelector::OnPointerDown(PointerData& pointer) {
 void LetterSelector::OnUpdate() {
     if (!_isListening)
         return;
-    if (_takesInput) {
-        for (const Vector2 pixel : Input::Frame().way)
-            _gesture.MoveTo(OnWheel(pixel));
-        _gesture.MoveTo(OnWheel(Input::PointerPosition()));
-        _gesture.Pass(Clock::Current().UnscaledDeltaTime());
-        _lineDrawer->UpdateInput(Screen::Current().ToWorld(Input::PointerPosition()));
-    }
-    if (Input::IsPointerHeld())
-        return;
-    if (Input::Frame().hasMouse)
+    const auto finger = Input::Pointer(_finger);
+    if (!finger)
+        return DropSwipe(); // let go behind another window
+    Follow(*finger);
+    _gesture.Pass(Clock::Current().UnscaledDeltaTime());
+    if (finger->phase == Touch::Phase::Ended)
         EndInput();
-    else
-        DropSwipe(); // let go behind another window
+}
+
+void LetterSelector::Follow(const Touch& finger) {
+    for (const Vector2 pixel : finger.way)
+        _gesture.MoveTo(OnWheel(pixel));
+    _gesture.MoveTo(OnWheel(finger.position));
+    _lineDrawer->UpdateInput(Screen::Current().ToWorld(finger.position));
 }
 
 void LetterSelector::DropSwipe() {
-    if (!_isListening)
+    if (!_isListening || _submittedWord)
         return;
     ClearSelectedLetters(true);
     OnInputDropped();
@@ -217,6 +228,7 @@ Vector2 LetterSelector::OnWheel(Vector2 pixel) const {
 
 void LetterSelector::SetListening(bool isListening) {
     _isListening = isListening;
+    ShowCover();
     for (const Ref<Button>& button : _shuffleButtons)
         if (button)
             button->SetInteractable(!isListening);
@@ -237,8 +249,7 @@ void LetterSelector::OnDeselected(size_t index) {
 }
 
 void LetterSelector::EndInput() {
-    if (_takesInput)
-        _gesture.End();
+    _gesture.End();
     std::string word;
     for (const size_t index : _gesture.Selection())
         word += _letterBoxes[index]->Letter();

@@ -21,7 +21,7 @@ public:
 
     /// The wheel takes no input until it is enabled.
     void Init(const LevelModel& level, BaseBoardController& board);
-    /// Whether the finger selects letters. A word that is under way is still judged.
+    /// Whether a finger may begin a word. One that is under way is still written to its end.
     bool Enabled() const { return _takesInput; }
     void SetInputEnabled(bool isEnabled);
     /// Looks switched off: it will be a while before it takes input again.
@@ -56,7 +56,9 @@ private:
     void MoveLettersToTheirPlaces();
 
     Vector2 OnWheel(Vector2 pixel) const;
+    void Follow(const Touch& finger);
     void SetListening(bool isListening);
+    void ShowCover();
     void OnSelected(size_t index);
     void OnDeselected(size_t index);
     void EndInput();
@@ -68,7 +70,7 @@ private:
     Ref<LineDrawer> _lineDrawer;
     Ref<WordPreview> _wordPreview;
     Ref<Image> _background;
-    /// Covers the wheel while it takes no input.
+    /// Covers the wheel while it takes no input and no finger is on it.
     Ref<SceneObject> _cover;
     Ref<SceneObject> _shade;
     std::vector<Ref<Button>> _shuffleButtons;
@@ -86,6 +88,7 @@ private:
     WheelGesture _gesture;
     bool _takesInput = false;
     bool _isListening = false;
+    int _finger = 0; // that writes the word
     std::optional<std::string> _submittedWord; // while it is judged
     Tween _moving;
     Subscription _validated;

@@ -81,6 +81,8 @@ void WheelGesture::Clear() {
     _brush.reset();
 }
 
+bool WheelGesture::IsOnLetter(Vector2 point) const { return LetterAt(point, _reach * kPressReach).has_value(); }
+
 void WheelGesture::Visit(Vector2 point) {
     auto letter = LetterAt(point, _reach);
     if (letter && IsSelected(*letter) && !(IsWayBack(*letter) && LetterAt(point, _reach * kBackReach)))

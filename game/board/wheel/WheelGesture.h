@@ -28,6 +28,8 @@ public:
     void End();
     /// Forgets the word without telling.
     void Clear();
+    /// Whether another finger that is pressed there begins the next word.
+    bool IsOnLetter(Vector2 point) const;
 
     /// Indexes of the centres, in the order of the word.
     const std::vector<size_t>& Selection() const { return _selection; }

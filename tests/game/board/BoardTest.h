@@ -51,6 +51,8 @@ public:
     std::vector<BoardResult> Results;
     /// The levels that the board has asked for.
     std::vector<int> Asked;
+    /// As in the campaign. An event's levels begin anew each time.
+    bool KeepsLevels = true;
     /// The classic rules unless set.
     std::function<std::shared_ptr<GameModeManager>(BaseBoardController&)> MakeRules;
 
@@ -81,7 +83,7 @@ public:
         EndLevelPopupHandler = mode;
         LevelProvider = mode;
         LevelRewardProvider = std::make_shared<DefaultLevelRewardProvider>();
-        SaveLevelHander = std::make_shared<StandardSaveLevelHandler>(true);
+        SaveLevelHander = std::make_shared<StandardSaveLevelHandler>(mode->KeepsLevels);
         LevelTrackingHandler = std::make_shared<Lexmoor::LevelTrackingHandler>("map");
         BoardModifier = std::make_shared<StaticBoardModifier>();
         MapModelProvider = std::make_shared<StandardMapConfigProvider>(FindService<MapModel>());
@@ -188,6 +190,25 @@ protected:
     void Swipe(const std::string& word) {
         SwipeOnly(word);
         WaitForRest();
+    }
+
+    /// Of a letter on the wheel, in pixels.
+    Vector2 PlaceOf(const std::string& letter) {
+        return Screen::Current().ToPixel(Scene().LetterSelector().FindLetterBox(letter)->GetTransform().Position());
+    }
+    /// Up to the last of these letters, where the finger stays.
+    InputFrame SwipeAndHold(const std::string& letters) {
+        InputFrame finger;
+        finger.buttons[InputFrame::Left] = true;
+        for (const std::string& letter : SplitCharacters(letters)) {
+            finger.mouse = PlaceOf(letter);
+            Frame(finger);
+        }
+        return finger;
+    }
+    void Hold(const InputFrame& finger, double seconds) {
+        for (int frame = 0; frame < seconds * 60; ++frame)
+            Frame(finger);
     }
 
     /// The rows between slashes, with hidden letters in lower case.

@@ -10,6 +10,7 @@
 
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/effects/ParticleEmitter.h"
 
 namespace Lexmoor {
@@ -100,17 +101,12 @@ TEST_F(LevelTest, ThePreviewAnswersInTheFrameOfThePress) {
 }
 
 TEST_F(LevelTest, AWordThatCrossingLettersCompleteLeavesTheNextSwipeAlone) {
-    Open({Level("TEARS", {"TEA", "E.R", "A.T", "R.S"})});
+    Open({Level("TEARS", {"TEA", "E.R", "A.T", "R.S", "...", "SEA"})});
     Board().Reveals().RevealTileAndCheckWords(TileAt(0, 1), HintAction::Hint);
     Swipe("TEAR");
     SwipeOnly("ARTS");
     PlayFor(0.2);
-
-    InputFrame press;
-    press.buttons[InputFrame::Left] = true;
-    press.mouse = Screen::Current().ToPixel(Scene().LetterSelector().FindLetterBox("S")->GetTransform().Position());
-    for (int frame = 0; frame < 60; ++frame)
-        Frame(press);
+    Hold(SwipeAndHold("S"), 1);
     EXPECT_EQ(Board().WordsFound, (std::vector<std::string>{"TEAR", "ARTS", "TEA"}));
     EXPECT_EQ(TextOf("preview/word"), "S");
 }
@@ -237,27 +233,65 @@ TEST_F(LevelTest, ABonusWordsPointAndTheStarBarAreThereOnResuming) {
 
 TEST_F(LevelTest, AWordStillUnderTheFingerIsDroppedWhenTheGameIsPutAway) {
     Open({Stop()});
-    const auto swipe = [this] {
-        InputFrame finger;
-        finger.buttons[InputFrame::Left] = true;
-        for (const char* letter : {"wheel/T", "wheel/O", "wheel/P"}) {
-            finger.mouse = CentreOf(*FindByPath(letter).at(0));
-            Frame(finger);
-            Frame(finger);
-        }
-        EXPECT_TRUE(Scene().LetterSelector().IsListening());
-    };
-    swipe();
+    SwipeAndHold("TOP");
+    EXPECT_TRUE(Scene().LetterSelector().IsListening());
     Play("background 1\nframes 60");
     EXPECT_EQ(Shown(), "stop/.o.o/.p.t");
 
-    swipe();
+    SwipeAndHold("TOP");
     InputFrame lost;
     lost.hasMouse = false;
     Frame(lost);
     EXPECT_FALSE(Scene().LetterSelector().IsListening());
     Play("frames 60");
     EXPECT_EQ(Shown(), "stop/.o.o/.p.t") << "it was let go behind another window";
+}
+
+TEST_F(LevelTest, AWordThatTheWinInterruptsIsNoMistake) {
+    Open({Stop()});
+    for (const char* word : {"STOP", "TOP"})
+        Swipe(word);
+    SwipeOnly("POT");
+    std::vector<std::string> judged;
+    Board().WordValidation().OnWordValidated.Add(
+        [&](WordValidationResult, bool, const std::string& word) { judged.push_back(word); });
+    const InputFrame finger = SwipeAndHold("SP");
+    while (!Board().WinAnimationPlaying())
+        Frame(finger);
+    PlayFor(0.5);
+    EXPECT_EQ(judged, std::vector<std::string>{});
+}
+
+TEST_F(LevelTest, TheFingerThatPressedTheWheelWritesTheWord) {
+    Open({Stop()});
+    InputFrame input;
+    const auto touch = [&](int finger, const std::string& letters) {
+        for (const std::string& letter : SplitCharacters(letters)) {
+            const auto known = std::ranges::find(input.touches, finger, &Touch::id);
+            Touch& its = known != input.touches.end()
+                             ? *known
+                             : input.touches.emplace_back(Touch{.id = finger, .position = {}});
+            its.position = letter == "." ? Vector2{5, 5} : PlaceOf(letter);
+            Frame(input);
+        }
+    };
+    const auto lift = [&](int finger) {
+        std::ranges::find(input.touches, finger, &Touch::id)->phase = Touch::Phase::Ended;
+        Frame(input);
+        std::erase_if(input.touches, [=](const Touch& its) { return its.id == finger; });
+    };
+    touch(0, "."); // a thumb rests beside the wheel
+    touch(1, "TOP");
+    lift(1);
+    EXPECT_EQ(Board().WordsFound, std::vector<std::string>{"TOP"});
+
+    touch(2, "POT"); // and two play in turns
+    touch(3, "S");
+    lift(2);
+    touch(3, "TOP");
+    lift(0);
+    lift(3);
+    EXPECT_EQ(Board().WordsFound, (std::vector<std::string>{"TOP", "POT", "STOP"}));
 }
 
 TEST_F(LevelTest, TheFirstLevelAlwaysBeginsAfresh) {

@@ -198,16 +198,11 @@ TEST_P(CollectiblesTest, OnePurchaseBuysOffAllBombsThatHaveRunOut) {
 
 TEST_P(CollectiblesTest, TheWordUnderTheFingerStillDefusesABombThatHasRunOut) {
     OpenWith({Bomb(2, 1, 1)});
-    InputFrame finger;
-    finger.buttons[InputFrame::Left] = true;
-    for (const char* letter : {"T", "O", "P"}) {
-        finger.mouse =
-            Screen::Current().ToPixel(Scene().LetterSelector().FindLetterBox(letter)->GetTransform().Position());
-        Frame(finger);
-    }
+    InputFrame finger = SwipeAndHold("TO");
     Board().ValidateWords({"POT"}, true); // as when crossing letters complete it
-    for (int frame = 0; frame < 90; ++frame)
-        Frame(finger);
+    Hold(finger, 1);
+    finger.mouse = PlaceOf("P");
+    Hold(finger, 0.5);
     PlayFor(2);
     EXPECT_EQ(Count(BOMB), 0u);
     EXPECT_EQ(UI::Screens().TopScreen(), &Scene().UiScreen());
