@@ -436,10 +436,27 @@ void BaseBoardController::ShowReplayBombPopup(Callback<> noPressed, Callback<> y
 }
 
 void BaseBoardController::ShowReplayTimePopup(Callback<> noPressed, Callback<> yesPressed) {
+    StartRoutine(OfferTime(std::move(noPressed), std::move(yesPressed)));
+}
+
+/// The word under the finger still counts, and may win the level.
+Routine BaseBoardController::OfferTime(Callback<> noPressed, Callback<> yesPressed) {
+    SetLetterSelectorEnabled(false);
+    co_await Until([this] {
+        return !Config.LetterSelector->IsListening() && !WordFoundAnimPlaying() && !_scene.IsInputHeld() &&
+               !_isOfferingReplay;
+    });
     ShowReplayPopup({_globals.GetGlobal<std::int64_t>("replay_time_level_gold_cost"), "replay_popup_time_title",
-                     _globals.GetGlobal<std::string>("replay_time_level_extra_time"), AdsSource::GameplayTimeReset,
-                     "time_level"},
-                    std::move(noPressed), std::move(yesPressed));
+                     std::to_string(TimeAfterReplaying()), AdsSource::GameplayTimeReset, "time_level"},
+                    std::move(noPressed), [this, yesPressed] {
+                        SetLetterSelectorEnabled(!_scene.IsPicking());
+                        yesPressed();
+                    });
+}
+
+std::int64_t BaseBoardController::TimeAfterReplaying() const {
+    const int extraTime = _gameMode->GetExtraTimeAfterReplaying();
+    return extraTime > 0 ? extraTime : _level->Time();
 }
 
 void BaseBoardController::ShowReplayPopup(const ReplayOffer& offer, Callback<> noPressed, Callback<> yesPressed) {

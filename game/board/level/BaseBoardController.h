@@ -127,6 +127,8 @@ public:
     // Second chances. While one is offered, no other is.
     void ShowReplayBombPopup(Callback<> noPressed, Callback<> yesPressed);
     virtual void ShowReplayTimePopup(Callback<> noPressed, Callback<> yesPressed);
+    /// The seconds that it offers.
+    std::int64_t TimeAfterReplaying() const;
 
     virtual AdsSource GetAdsSource() const = 0;
     /// Whether one will show.
@@ -227,6 +229,7 @@ private:
     SavedTiles TilesToSave() const;
     void OnResourcesModified();
     void ShowReplayPopup(const ReplayOffer& offer, Callback<> noPressed, Callback<> yesPressed);
+    Routine OfferTime(Callback<> noPressed, Callback<> yesPressed);
 
     void CountWord(const WordData& wordData);
     void GiveWordPoint();

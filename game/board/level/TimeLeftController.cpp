@@ -17,13 +17,14 @@ namespace Lexmoor {
 
 void TimeLeftController::OnLevelLoaded(BaseBoardController& board) {
     const std::int64_t time = board.Level().Time();
-    if (time < 1 || board.GameMode().DisableTimeMode()) {
+    const auto saved = board.SavedLevelData();
+    const bool isSolved = saved && board.RemainingWords() == 0; // it is won on entering
+    if (time < 1 || isSolved || board.GameMode().DisableTimeMode()) {
         _subscriptions.clear();
         Object().SetActive(false);
         return;
     }
 
-    const auto saved = board.SavedLevelData();
     const std::int64_t left = saved ? saved->RemainingTime : time;
     if (left < 1)
         return board.FailLevel();
@@ -88,10 +89,8 @@ void TimeLeftController::OnTimeUpdatedContinuous(double secondsLeft) {
 }
 
 void TimeLeftController::OnTimeEnded() {
-    _board->ShowReplayTimePopup(Bind<&BaseBoardController::FailLevel>(_board.Get()), Bind(this, [this] {
-                                    const int extraTime = _board->GameMode().GetExtraTimeAfterReplaying();
-                                    ResetTo(extraTime > 0 ? extraTime : _board->Level().Time());
-                                }));
+    _board->ShowReplayTimePopup(Bind<&BaseBoardController::FailLevel>(_board.Get()),
+                                Bind(this, [this] { ResetTo(_board->TimeAfterReplaying()); }));
 }
 
 void TimeLeftController::VisitFields(FieldVisitor& fields) {

@@ -128,6 +128,39 @@ TEST_F(OtherModesTest, ALevelThatWasLeftWithoutTimeIsLost) {
     EXPECT_EQ(Mode().Results, std::vector{BoardResult::Failure});
 }
 
+TEST_F(OtherModesTest, ASolvedLevelIsWonAlsoWithoutTime) {
+    for (const int left : {0, 1}) {
+        const int level = kLevel + left;
+        Mode().Levels[level] = std::make_shared<TimedLevel>(Level("TEA", {"TEA"}), 0, level);
+        if (left == 0)
+            StartGame();
+        Enter(level);
+        SwipeOnly("TEA");
+        Leave();
+        Player().SavedLevel->RemainingTime = left;
+        Push(level);
+        while (std::ssize(Mode().Results) <= left) {
+            PlayFor(0.1);
+            ASSERT_FALSE(IsShown("ReplayLevelPayOrVideoPopup"));
+        }
+        Leave();
+    }
+    EXPECT_EQ(Mode().Results, (std::vector{BoardResult::Success, BoardResult::Success}));
+}
+
+TEST_F(OtherModesTest, WhoSolvesTheLevelAsTheTimeEndsIsSoldNoMore) {
+    Mode().Levels[kLevel] = std::make_shared<TimedLevel>(Level("TEA", {"TEA"}), 0, kLevel);
+    Open({});
+    const InputFrame finger = SwipeAndHold("TEA");
+    Hold(finger, 7);
+    EXPECT_FALSE(IsShown("ReplayLevelPayOrVideoPopup"));
+    while (Mode().Results.empty()) {
+        PlayFor(0.1);
+        ASSERT_FALSE(IsShown("ReplayLevelPayOrVideoPopup"));
+    }
+    EXPECT_EQ(Mode().Results, std::vector{BoardResult::Success});
+}
+
 TEST_F(OtherModesTest, AnOpponentsWordIsShownInPlace) {
     Open({Stop()});
     Board().WordValidation().Validate("TOP", false);
