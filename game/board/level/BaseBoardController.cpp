@@ -115,8 +115,8 @@ void BaseBoardController::InitGameMode() {
         _gameMode->Stop();
     _gameMode = _handlers->GameModeFactory->CreateGameModeManager(*_level, *this);
     if (!_gameMode)
-        throw InvalidOperationException("No game mode plays a level of the type " + EnumName(_level->SharedData->Type) +
-                                        ".");
+        throw InvalidOperationException("No game mode plays a level of the type " +
+                                        EnumName(std::exchange(_level, {})->SharedData->Type) + ".");
 }
 
 void BaseBoardController::SetUpBoard() {

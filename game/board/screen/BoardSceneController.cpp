@@ -215,7 +215,14 @@ void BoardSceneController::LoadLevel(const std::shared_ptr<LevelModel>& level) {
     if (_board->CurrentGameType == GameType::SAGA_MAP && level->Level == LevelModel::kFirstLevelNumber)
         DeleteSavedLevel(*level);
 
-    _board->Init(std::move(config), level, _handlers);
+    try {
+        _board->Init(std::move(config), level, _handlers);
+    } catch (const InvalidOperationException& error) {
+        if (HasLevel())
+            throw;
+        Log::e(error.what()); // no mode plays it
+        return GoToNodeMap();
+    }
     TopBar().BaseBoard = _board.get();
     const bool isDuel = _board->CurrentGameType == GameType::MULTIPLAYER;
     TopBar().CanOpenShop = !isDuel;

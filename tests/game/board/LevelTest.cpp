@@ -388,6 +388,36 @@ TEST_F(LevelTest, TheLastWordOvertakesASecondChanceInEachLevel) {
     }
 }
 
+TEST_F(LevelTest, ALevelThatNoModePlaysLeadsBackToTheMap) {
+    Mode().MakeRules = [](BaseBoardController& board) {
+        const bool isPlayed = board.Level().Level == kLevel;
+        return isPlayed ? std::make_shared<ClassicGameModeManager>(board) : nullptr;
+    };
+    Open({Level("TEA", {"TEA"}), Stop()});
+    Swipe("TEA");
+    WaitForEnd();
+    {
+        const Tests::ExpectedLog complaint("No game mode plays a level of the type NORMAL");
+        Scene().PlayNextLevel();
+        PlayUntil([this] { return !IsOnBoard(); });
+    }
+    const Tests::ExpectedLog complaint("No game mode plays a level of the type NORMAL");
+    Ref<BoardSceneController> scene;
+    UI::OpenScreen<BoardSceneController>(BoardSceneController::kTemplate, [&](BoardSceneController& opened) {
+        opened.Init(kLevel + 1, nullptr, std::make_shared<TestHandlers>(SharedMode()), false);
+        scene = &opened;
+    });
+    PlayUntil([&] { return scene.Get() != nullptr; });
+    PlayUntil([&] { return scene.Get() == nullptr; });
+}
+
+TEST_F(LevelTest, StarsAreShownOnlyWhereTheLevelsEndPaysThem) {
+    Mode().KeepsLevels = false;
+    Open({Stop()});
+    EXPECT_FALSE(Scene().TopBar().ButterflyPointsContainer().Object().IsActive());
+    EXPECT_TRUE(Scene().TopBar().BonusWordsButton().Object().IsActive());
+}
+
 TEST_F(LevelTest, AnAnimationThatNeverEndsDoesNotHoldUpTheEnd) {
     GiveGlobals(R"({"board_animations_timeout_time": 2})");
     Open({Level("TEA", {"TEA"})});
