@@ -2,6 +2,7 @@
 
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/Session.h"
 #include "game/contracts/events/Events.h"
@@ -90,7 +91,7 @@ bool FireflyManager::IsCorrectGameType(const BaseBoardController* board) const {
         return false;
     switch (board->CurrentGameType) {
     case GameType::SAGA_MAP:
-        return board->Level().Level == _player->HighestLevelNotCompleted();
+        return board->BoardScene().IsSagaLevel() && board->Level().Level == _player->HighestLevelNotCompleted();
     case GameType::DAILY_PUZZLE:
         return board->DailyPuzzleDate() &&
                !Service<IDailyPuzzle>().IsDailyPuzzleFinished(DateUtils::DateId(*board->DailyPuzzleDate()));

@@ -12,6 +12,7 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/LXUtils.h"
+#include "game/modes/EventModeHandlers.h"
 #include "game/rewards/daily/DailyGoalManager.h"
 #include "game/rewards/daily/DailyGoalsProgressModel.h"
 #include "game/tracking/Categories.h"
@@ -87,7 +88,8 @@ void BaseBoardController::OnWordValidated(WordValidationResult result, bool user
     int longest = 0;
     for (const WordData& levelWord : _level->Words())
         longest = std::max(longest, levelWord.Length());
-    goals->OnWordValidated(result, word, _level->Level, longest, CurrentGameType);
+    const bool isOfEvent = !_handlers->SaveLevelHander->CanSaveLoadLevel();
+    goals->OnWordValidated(result, word, _level->Level, longest, CurrentGameType, isOfEvent);
 }
 
 void BaseBoardController::ValidateWords(const std::vector<std::string>& words, bool userWritten, bool byPowerUp) {

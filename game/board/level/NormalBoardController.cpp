@@ -54,7 +54,7 @@ void NormalBoardController::SetUpTopBar() {
     if (hasMoreButton)
         bar.ActivateMoreButton();
 
-    const bool showsStars = Service<GameModel>().UseStarProgression() && !IsRepeatingLevel && IsSaga();
+    const bool showsStars = Service<GameModel>().UseStarProgression() && KeepsProgress() && IsSaga();
     bar.BonusWordsButton().Object().SetActive(!showsStars || hasMoreButton);
     bar.ButterflyPointsContainer().Object().SetActive(showsStars);
     if (!showsStars)

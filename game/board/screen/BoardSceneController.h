@@ -54,6 +54,8 @@ public:
     static std::shared_ptr<Texture> DefaultBackground();
 
     int CurrentLevel() const { return _currentLevel; }
+    /// Of the campaign or its replay: an event's levels, too, have the saga's kind of board.
+    bool IsSagaLevel() const;
     bool IsDailyPuzzle() const;
     /// False until the first level is loaded.
     bool HasLevel() const;
@@ -140,8 +142,6 @@ private:
         void VisitFields(FieldVisitor& fields);
     };
 
-    /// Of the campaign or its replay: an event's levels, too, have the saga's kind of board.
-    bool IsSagaLevel() const;
     void LoadLevel(const std::shared_ptr<LevelModel>& level);
     void TakeOverFromBoardBelow();
     void GiveBackToBoardBelow();

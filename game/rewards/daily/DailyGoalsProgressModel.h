@@ -66,8 +66,9 @@ public:
 
     // What counts.
     void OnCompleteLevel();
+    /// An event's levels are of the campaign's type, too, but not its own.
     void OnWordValidated(WordValidationResult result, const std::string& word, int level, int longestWordCharCount,
-                         GameType gameType);
+                         GameType gameType, bool isOfEvent = false);
     void OnPowerUpUsed(ResourceType resourceType);
 
     /// False, and nothing is paid, for a goal that is not in the list or claimed already.

@@ -26,5 +26,15 @@ TEST_F(BoardTest, PlayMovesDailyGoalsAndAchievements) {
     EXPECT_TRUE(brightIdea->IsGoalToClaim());
 }
 
+TEST_F(BoardTest, AMissInAnEventsLevelIsNoneInTheCampaign) {
+    GiveConfig(R"({"daily_goals": {"daily_goals": [
+        {"id": "clean", "type": "complete_level_no_mistake", "require": 9, "duration": 24, "enabled": true}]}})");
+    Mode().KeepsLevels = false;
+    Open({Stop()});
+    Swipe("TSP");
+    Player().LevelCompleted(kLevel, 3);
+    EXPECT_EQ(Service<DailyGoalManager>().Progress()->FindGoal("clean")->Progress, 1);
+}
+
 } // namespace
 } // namespace Lexmoor
