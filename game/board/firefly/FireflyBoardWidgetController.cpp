@@ -5,6 +5,7 @@
 #include "game/board/hints/HintManager.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
+#include "game/board/wheel/LetterSelector.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/store/Store.h"
 #include "game/model/player/PlayerModel.h"
@@ -82,6 +83,10 @@ void FireflyBoardWidgetController::TryActivateBooster() {
         _obstacle = end.Subscribe(Bind<&FireflyBoardWidgetController::DelayedTryActivateBooster>(this));
         return;
     }
+    // The word that is written may be the one they would fly to, and behind a payment nobody sees them.
+    if (scene.LetterSelector().IsListening() || _board->WordFoundAnimPlaying() ||
+        UI::Screens().TopScreen() != &scene.UiScreen())
+        return DelayedTryActivateBooster();
     _state = State::SlidingIn;
     scene.SetFirefliesPlaying(true);
     FirefliesPowerupStart();
@@ -98,6 +103,7 @@ void FireflyBoardWidgetController::StartBoosterAnimation() {
     if (_state != State::SlidingIn)
         return;
     _state = State::Flying;
+    _isReported = false;
     for (int order = 0; const WordData* word : _wordsToPowerUp) {
         auto& firefly = *InstantiateElement<FireflyController>(_firefliesContainer, FireflyController::LoadTemplate());
         firefly.FirefliesBoosterConsume.Add(Bind<&FireflyBoardWidgetController::OnFireflyConsumed>(this));
@@ -122,7 +128,7 @@ void FireflyBoardWidgetController::OnLastFireflyFinished() {
 
 void FireflyBoardWidgetController::ReportLaunch() {
     if (const int used = std::exchange(_unreported, 0))
-        _board->BoardScene().FireflyPowerUp(used);
+        _board->BoardScene().FireflyPowerUp(used, !std::exchange(_isReported, true));
 }
 
 /// Finished or given up: the player gets the board back.

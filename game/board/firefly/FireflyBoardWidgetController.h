@@ -67,6 +67,7 @@ private:
     State _state = State::Resting;
     std::vector<const WordData*> _wordsToPowerUp;
     int _unreported = 0;
+    bool _isReported = false; // this launch, or its beginning
     float _initialX = 0;
     bool _tryAfterBoardOnTopAgain = false;
     bool _interstitialActive = false;

@@ -109,8 +109,8 @@ public:
     bool IsPicking() const { return _isPicking; }
     void DefinitionPowerUp();
     bool HasMissingDefinitions() const;
-    /// Tells of fireflies that have flown.
-    void FireflyPowerUp(int amountUsed);
+    /// Tells of fireflies that have flown. One launch is one use, also when it is told in parts.
+    void FireflyPowerUp(int amountUsed, bool isNewLaunch);
     /// While they fly, the board takes no input at all.
     void SetFirefliesPlaying(bool isPlaying);
     /// No word and no power-up, until it is called off or a level is loaded.

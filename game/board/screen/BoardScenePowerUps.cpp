@@ -174,11 +174,12 @@ void BoardSceneController::SetFirefliesPlaying(bool isPlaying) {
     _board->SetLetterSelectorEnabled(!isPlaying);
 }
 
-void BoardSceneController::FireflyPowerUp(int amountUsed) {
+void BoardSceneController::FireflyPowerUp(int amountUsed, bool isNewLaunch) {
     Service<ITrackingManagerResourcesModified>().EconomyTrackWithoutModifyResources(
         ResourceType::POWER_UP_FIREFLY, -amountUsed, _board.get(), Tracking::CategoryFireflies,
         _handlers->LevelTrackingHandler->LevelType, "");
-    OnPowerUpUsed(ResourceType::POWER_UP_FIREFLY);
+    if (isNewLaunch)
+        OnPowerUpUsed(ResourceType::POWER_UP_FIREFLY);
 }
 
 // Paying.

@@ -65,14 +65,14 @@ TEST_F(FireflyTest, OneThatFliesWhenTheGameMayEndIsReportedThenAndOnce) {
         [&](const std::string&, std::int64_t amount, const std::string& category, const std::string&) {
             reported += category == Tracking::CategoryFireflies ? amount : 0;
         });
-    GiveFireflies(1);
-    PlayUntil([] { return !Fireflies().HasFireflies(); });
+    GiveFireflies(2);
+    PlayUntil([] { return Fireflies().AmountOfFireflies() == 1; });
     EXPECT_EQ(reported, 0);
     Play("background 1");
     EXPECT_EQ(SavedPlayer()["player_statistics"].AsDic().GetValue("use_firefly_hint").ToInt(), 1);
     WaitForWheel();
-    EXPECT_EQ(reported, -1);
-    EXPECT_EQ(Player().PlayerStatistics.UseFireflyPowerUp, 1);
+    EXPECT_EQ(reported, -2);
+    EXPECT_EQ(Player().PlayerStatistics.UseFireflyPowerUp, 1) << "it was one launch";
 }
 
 TEST_F(FireflyTest, WhichWordsAreFlown) {
@@ -94,11 +94,29 @@ TEST_F(FireflyTest, WhichWordsAreFlown) {
     EXPECT_EQ(flown(9), (std::multiset<std::string>{"TOP"})) << "the bomb leaves POT too few tiles";
 }
 
-TEST_F(FireflyTest, NoneFlyInARepeatedLevel) {
+TEST_F(FireflyTest, NoneFlyInARepeatedLevelOrInAnEvents) {
     GivePlayer(R"({"resources": {"firefly_power_up": 2}})");
-    Open({Stop()}, kLevel - 1);
+    Open({Stop(), Stop()}, kLevel - 1);
+    PlayFor(1);
+    Leave();
+    Mode().KeepsLevels = false;
+    Enter(kLevel);
     PlayFor(1);
     EXPECT_EQ(Fireflies().AmountOfFireflies(), 2);
+}
+
+TEST_F(FireflyTest, TheyWaitForTheWordUnderTheFinger) {
+    Open({Level("STOPEA", {"STOP", "....", "TEA."})});
+    InputFrame finger = SwipeAndHold("ST");
+    GiveFireflies(1);
+    Hold(finger, 0.5);
+    for (const char* letter : {"O", "P"}) {
+        finger.mouse = PlaceOf(letter);
+        Hold(finger, 0.1);
+    }
+    PlayFor(3);
+    EXPECT_EQ(Shown(), "STOP/..../tea.");
+    EXPECT_EQ(Fireflies().AmountOfFireflies(), 1) << "the level has begun without them";
 }
 
 TEST_F(FireflyTest, AnAdvertPutsTheLaunchOffAndASecondLaunchIsIgnored) {
@@ -133,6 +151,19 @@ TEST_F(FireflyTest, AnAdvertPutsTheLaunchOffAndASecondLaunchIsIgnored) {
     StartGame();
     EXPECT_TRUE(Player().Get<FireflyOfferModel>().ShowOffer);
     EXPECT_FALSE(Fireflies().CanShowFireflyOfferPopup(TrackingOpenSource::FireflyPopup_ButtonLevel)) << "offline";
+}
+
+TEST_F(FireflyTest, TheyFlyWhereThePlayerSeesThem) {
+    Open({Stop()});
+    auto& adverts = Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate;
+    adverts(AdTypeState::Idle, AdTypeState::Showing);
+    GiveFireflies(1);
+    adverts(AdTypeState::Showing, AdTypeState::Idle);
+    UI::OpenScreen(StandInScreen::kTemplate);
+    PlayFor(3);
+    EXPECT_EQ(Fireflies().AmountOfFireflies(), 1);
+    Play("key Escape");
+    PlayUntil([] { return !Fireflies().HasFireflies(); });
 }
 
 TEST_F(EndLevelTest, FirefliesFromAnEndPopupWaitForTheTilesAndKeepTheBoard) {
