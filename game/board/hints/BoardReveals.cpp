@@ -77,10 +77,13 @@ bool BoardReveals::HintLetters(SceneObject& origin, size_t count, HintAction hin
     _board.GameMode().View().InitiatePauseHintTilePowerUp(
         Bind(this, [this, origin = Ref(&origin), count, hintAction](float delay) {
             SelectableTiles lists = BuildTilesSelectableByPowerUps();
-            for (size_t i = 0; i < count; ++i)
-                if (Tile* tile = TakeTile(lists))
-                    HintTile(*tile, *origin, delay + _board.Config.SecondsBetweenLettersReveal * static_cast<float>(i),
-                             hintAction);
+            for (size_t i = 0; i < count; ++i) {
+                Tile* tile = TakeTile(lists);
+                if (!tile)
+                    break;
+                HintTile(*tile, *origin, delay + _board.Config.SecondsBetweenLettersReveal * static_cast<float>(i),
+                         hintAction);
+            }
         }));
     return true;
 }

@@ -69,8 +69,10 @@ void PowerUpButtonController::ReloadView() {
 
 void PowerUpButtonController::ShowPrice() {
     const ResourcesCost cost = LXResourcesUtils::PowerUpCost(_powerUpResourceType);
-    if (cost.CostPool.IsEmpty())
+    if (cost.CostPool.IsEmpty()) {
+        _costContainer->SetActive(false);
         return Log::e("Tried to set a PowerUpButton without cost");
+    }
     const auto [resource, amount] = cost.CostPool.FirstElement();
     LXResourcesUtils::ShowResourceInImage(*_costIcon, resource, true);
     _costLabel->SetText(std::to_string(amount));

@@ -6,6 +6,7 @@
 #include "game/board/screen/BoardBackgroundLoader.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/board/BoardTest.h"
+#include "tests/support/Warnings.h"
 
 #include "framework/core/utils/Format.h"
 
@@ -79,6 +80,13 @@ TEST_F(PowerUpTest, EachIsPaidFromStockElseWithGoldElseNotUsed) {
     EXPECT_EQ(Player().PlayerStatistics.UseHintPowerUp, 2);
 }
 
+TEST_F(PowerUpTest, OneThatCostsNothingShowsNoPrice) {
+    GiveGlobals(R"({"hint_cost": {"gold": 0}})", "boosters");
+    const Tests::ExpectedLog complaint("Tried to set a PowerUpButton without cost");
+    Open({Stop()});
+    Play("hidden hint_button/price");
+}
+
 TEST_F(PowerUpTest, TwoQuickTapsBuyOneSuperHint) {
     Open({Level("STREAMED", {"STREAMED", ".E...A.R", ".A...S.E", ".M...T.A", ".....E.M", ".....R.S"})});
     Give("gold", 1000);
@@ -126,6 +134,7 @@ TEST_F(PowerUpTest, AHintCompletesItsWordUnlessAnotherLetterGotThereFirst) {
 }
 
 TEST_F(PowerUpTest, APaidLetterIsShownEvenWhenItsWordIsRefused) {
+    GiveGlobals(R"({"super_hint_max_letter": 2147483647})"); // all of them
     Open({Level("TEA", {"TEA"})});
     Board().BoardWordOverride = "EAT";
     Give("super_hint_power_up", 1);
