@@ -10,6 +10,8 @@ namespace Lexmoor {
 
 void BoardDefinitions::OpenDictionary(std::vector<std::string> words, DictionaryRequestSource source, SceneObject* from,
                                       SceneObject* to, std::vector<std::string> hiddenWords) const {
+    if (to && !to->IsActive()) // it is found behind the home button
+        to = &_board.TopBar().HomeButton().Object();
     PushPopup<IDictionaryView>(_board.Config.DictionaryViewControllerTemplate,
                                [=, from = Ref(from), to = Ref(to)](IDictionaryView& view) {
                                    view.Init(words, source, from, to, hiddenWords);

@@ -35,11 +35,13 @@ public:
 
     std::vector<std::string> Words;
     std::vector<std::string> HiddenWords;
+    Ref<SceneObject> Target; // to which it closes
 
     void SetUpMapView(bool, std::shared_ptr<Texture>) override {}
     std::shared_ptr<Texture> CurrentBackground() const override { return {}; }
-    void Init(std::vector<std::string> words, DictionaryRequestSource, SceneObject*, SceneObject*,
+    void Init(std::vector<std::string> words, DictionaryRequestSource, SceneObject*, SceneObject* to,
               std::vector<std::string> hiddenWords) override {
+        Target = to;
         Words = std::move(words);
         HiddenWords = std::move(hiddenWords);
     }

@@ -284,6 +284,7 @@ TEST_F(PowerUpTest, DefinitionsAreSoldLongestFirstAndOnlyWhileThereIsOne) {
     EXPECT_EQ(Board().Definitions().DefinitionBoosterWords(), std::vector<std::string>{"SEAT"});
     Play("tap tile_1_3\nframes 5");
     EXPECT_EQ(Dictionary().Words, std::vector<std::string>{"TEA"});
+    EXPECT_EQ(Dictionary().Target->Name(), "home") << "behind which the dictionary is found again";
 }
 
 TEST_F(PowerUpTest, NobodyPaysForAnEmptyPage) {
