@@ -1,6 +1,7 @@
 #include "game/collections/catch_the_key/CatchTheKeyFeature.h"
 
 #include "game/board/level/BaseBoardController.h"
+#include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/collections/catch_the_key/CatchTheKeyScreens.h"
 #include "game/model/config/TableRows.h"
@@ -201,7 +202,7 @@ bool CatchTheKeyFeature::CanModifyTilesCustomCheck(const std::vector<Ref<Tile>>&
     const bool isNewLevel =
         gameType == GameType::SAGA_MAP_INFINITE ||
         (gameType == GameType::SAGA_MAP && levelModel.Level == Service<PlayerModel>().HighestLevelNotCompleted());
-    if (!isNewLevel)
+    if (!isNewLevel || tiles.empty() || !tiles.front()->Board().BoardScene().IsSagaLevel())
         return false;
     if (RunningEvent())
         return Points() < MaxPoints();
