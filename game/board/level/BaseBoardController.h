@@ -143,6 +143,8 @@ public:
     void ValidateWords(const std::vector<std::string>& words, bool userWritten, bool byPowerUp = false);
     /// While the words that a hint completes are validated.
     bool CompletingByPowerUp() const { return _completingByPowerUp; }
+    /// While a found word is counted: the player has written it, no opponent.
+    bool IsWordOfPlayer() const { return _isWordOfPlayer; }
     std::vector<Ref<Tile>> GetWordTiles(const WordData& wordData) const;
     /// The first open word through the tile.
     std::string GetWordFromTile(const Tile& tile) const;
@@ -263,6 +265,7 @@ private:
     std::int64_t _trackedPoints = 0;
     int _wordsLanding = 0;
     bool _completingByPowerUp = false;
+    bool _isWordOfPlayer = false;
     bool _isOfferingReplay = false;
     std::vector<Subscription> _subscriptions;
     RoutineHandle _playTime;

@@ -102,8 +102,10 @@ void BaseBoardController::ValidateWords(const std::vector<std::string>& words, b
 Routine BaseBoardController::OnWordFound(const WordData* wordData, bool wasFound, bool userWritten) {
     if (!wordData || _animations->IsPlayingFinishLevel() || TileBoard.empty())
         co_return;
-    if (!wasFound)
+    if (!wasFound) {
+        const FlagSetter writing(_isWordOfPlayer, userWritten);
         CountWord(*wordData);
+    }
     co_await PlayWordCompleted(GetWordTiles(*wordData), wasFound, userWritten, wordData);
 }
 

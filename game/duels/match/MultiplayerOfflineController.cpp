@@ -3,6 +3,7 @@
 #include "game/board/collectibles/Prizes.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
+#include "game/board/tiles/Tile.h"
 #include "game/model/levels/LevelModel.h"
 
 #include "framework/dependency/Service.h"
@@ -34,11 +35,7 @@ void MultiplayerOfflineController::Update() {
     if (_fun)
         _fun->Update(seconds);
     if (HasIntroEnded())
-        _bot.Update(seconds, [this](const WordData& word) {
-            _aiIsPlaying = true;
-            _board.WordValidation().Validate(word.Word, false);
-            _aiIsPlaying = false;
-        });
+        _bot.Update(seconds, [this](const WordData& word) { _board.WordValidation().Validate(word.Word, false); });
 }
 
 void MultiplayerOfflineController::OnWordFound(const WordData& word) {
@@ -46,12 +43,16 @@ void MultiplayerOfflineController::OnWordFound(const WordData& word) {
         return;
     if (!_board.Completion().CheckLevelCompleted())
         _bot.OnWordFound(word);
-    if (_fun && !_aiIsPlaying)
+    const bool isPlayers = _board.IsWordOfPlayer(); // also when its letters have completed it only on landing
+    if (_fun && isPlayers)
         _fun->OnHumanPlayerFoundWord();
 
-    const size_t finder = _aiIsPlaying ? kOpponentIndex : kPlayerIndex;
+    const size_t finder = isPlayers ? kPlayerIndex : kOpponentIndex;
     ScoreWord(word, finder);
     TakeTokens(word, [this, finder](ExtraScoreCollectible& token, int points) { FlyToken(token, finder, points); });
+    for (const Ref<Tile>& tile : _board.GetWordTiles(word))
+        if (!isPlayers && tile->HasCollectible())
+            tile->Collectible()->Disable(); // what the bot takes catches nothing for the player
 }
 
 void MultiplayerOfflineController::FinishWhenCounted() {

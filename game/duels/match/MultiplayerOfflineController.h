@@ -23,7 +23,6 @@ private:
     MultiplayerBotController _bot;
     /// None against a bot that has a pace of its own.
     std::optional<MultiPlayerFunManager> _fun;
-    bool _aiIsPlaying = false;
 };
 
 } // namespace Lexmoor

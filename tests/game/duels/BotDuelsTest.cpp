@@ -1,5 +1,6 @@
 // Duels against bots, from the lobby and back.
 
+#include "game/board/collectibles/FeatureCollectible.h"
 #include "game/board/combos/ComboController.h"
 #include "game/cosmetics/items/CustomItems.h"
 #include "game/duels/friends/FriendlyMatchManager.h"
@@ -64,6 +65,31 @@ TEST_F(DuelTest, AQuickBotWinsItsOwnWords) {
     EXPECT_EQ(Duellist().WinStreak, 0);
     EXPECT_FALSE(Duellist().HasVictoryToken);
     EXPECT_EQ(Analytics.Last("game.level_end")["game"]["level_result"], "lost");
+}
+
+TEST_F(DuelTest, WhatABotsLettersCompleteIsTheBots) {
+    static int caught = 0;
+    struct Fish : Component, IFeatureCollectibleController {
+        bool OnCollectingImpl() override { return ++caught; }
+        std::string GetCollectibleVisualAssetId() const override { return "icons/video"; }
+    };
+    struct FishModel : FeatureCollectibleModel {
+        using FeatureCollectibleModel::FeatureCollectibleModel;
+        IFeatureCollectibleController* AddFeatureBehavior(SceneObject& collectible) const override {
+            return &collectible.Add<Fish>();
+        }
+    };
+    Begin(1000);
+    OpenLobby();
+    StartMatch();
+    BaseBoardController& board = Board()->Board();
+    board.GetTileFromPosition({0, 0})->SpawnCollectible(std::make_shared<FishModel>(GridPosition{0, 0}));
+    for (const int row : {1, 2})
+        board.Reveals().RevealTileAndCheckWords(*board.GetTileFromPosition({row, 1}), HintAction::Hint);
+    board.WordValidation().Validate("STOP", false); // as the bot does
+    PlayFor(4);
+    EXPECT_EQ(Scores(), (std::array{0, 4 + 3}));
+    EXPECT_EQ(caught, 0);
 }
 
 TEST_F(DuelTest, ATokenPaysOnceToWhoeverFindsAWordThroughIt) {
