@@ -131,11 +131,15 @@ void SelectLetterTutorialStep::OnSelectLetterPowerUp() {
                                              AnimationHelper::ArrowDock::BOTTOM, ArrowDirection::TOP);
 }
 
-/// A crossing, where one is left.
+/// A crossing, where one can be picked.
 Tile* SelectLetterTutorialStep::TileToSuggest() const {
+    const auto lists = Board().Reveals().BuildTilesSelectableByPowerUps();
+    const auto canBePicked = [&](const Ref<Tile>& tile) {
+        return std::ranges::any_of(lists, [&](const auto& list) { return std::ranges::count(list, tile) > 0; });
+    };
     for (const auto& tiles : {TileBoardHelper::GetIntersectionTiles(Board()), Board().TileList})
-        if (const auto hidden = std::ranges::find_if(tiles, &Tile::IsHidden); hidden != tiles.end())
-            return *hidden;
+        if (const auto tile = std::ranges::find_if(tiles, canBePicked); tile != tiles.end())
+            return *tile;
     return nullptr;
 }
 
@@ -192,13 +196,18 @@ void BonusWordTutorial::SetButtonAnimated(bool isAnimated) {
 void DailyPuzzleTutorial::CustomInit() {
     _starTile = TileBoardHelper::FirstWithCollectible(Board(), CollectibleType::BUTTERFLY);
     Show();
-    if (_starTile) {
+    if (_starTile)
         _starTile->Collectible()->Hide(); // the step shows its own, over the shade
-        _circleImage->GetTransform().SetPosition(_starTile->Center());
-    }
+    OnLateUpdate();
     Elements().Lift(Board().TopBar().ButterflyPointsContainer().Object());
     StartAnimateCircle(*_circleImage);
     Enter(State::FIRST);
+}
+
+/// The tiles move with the window.
+void DailyPuzzleTutorial::OnLateUpdate() {
+    if (_starTile)
+        _circleImage->GetTransform().SetPosition(_starTile->Center());
 }
 
 void DailyPuzzleTutorial::OnGotIt() { Enter(_state == State::FIRST ? State::SECOND : State::END); }

@@ -141,6 +141,7 @@ public:
     void OnGotIt();
 
     void VisitFields(FieldVisitor& fields) override;
+    void OnLateUpdate() override;
 
 private:
     void CustomInit() override;

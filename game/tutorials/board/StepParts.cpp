@@ -1,5 +1,6 @@
 #include "game/tutorials/board/StepParts.h"
 
+#include "game/board/collectibles/ICollectible.h"
 #include "game/board/tiles/Tile.h"
 #include "game/board/wheel/LetterSelector.h"
 #include "game/tutorials/board/AnimationHelper.h"
@@ -44,6 +45,9 @@ void Spotlight::Lift(SceneObject& object) {
 void Spotlight::Lift(const std::vector<Ref<Tile>>& tiles) {
     for (const Ref<Tile>& tile : tiles)
         Lift(tile->Object());
+    for (const Ref<Tile>& tile : tiles)
+        if (tile->HasCollectible()) // has a layer of its own
+            Lift(tile->Collectible()->Object());
 }
 
 void Spotlight::Lift(const LetterSelector& wheel) {

@@ -1,6 +1,7 @@
 #include "game/board/collectibles/ICollectible.h"
 #include "game/board/hints/HintManager.h"
 #include "game/board/tiles/Tile.h"
+#include "game/model/levels/CollectibleModels.h"
 #include "game/tutorials/board/AnimationHelper.h"
 #include "game/tutorials/board/ButtonSteps.h"
 #include "game/tutorials/board/StepParts.h"
@@ -76,12 +77,18 @@ TEST_F(BoardTutorialsTest, TheHandLeadsThroughEveryWordOfTheFirstLevel) {
     EXPECT_EQ(HandAlpha(), 0) << "it begins again";
     PlayUntil([] { return HandAlpha() == 1; });
 
+    const auto tilesOf = [](const char* word) { return Board().GetWordTiles(*Board().Level().FindWord(word)); };
+    for (const Ref<Tile>& tile : tilesOf("ACT"))
+        if (std::ranges::count(tilesOf("CAT"), tile) == 0)
+            tile->SpawnCollectible(
+                std::make_shared<ResourceCollectibleModel>(Json(R"({"type": "gold"})"), tile->BoardPosition()));
     const size_t tracked = _analytics.Funnel.size();
     Swipe("CAT");
     EXPECT_EQ(Board().BoardWordOverride, "") << "its letters land first";
     PlayUntil([] { return Board().BoardWordOverride == "ACT"; });
     EXPECT_NE(TextOf("hand_tutorial/note").find("ACT"), std::string::npos);
     EXPECT_EQ(std::ranges::count_if(Board().TileList, [](const Ref<Tile>& tile) { return IsLifted(*tile); }), 3);
+    EXPECT_TRUE(IsLifted(First(CollectibleType::RESOURCE))) << "what lies on them, too";
     Swipe("ACT");
     ExpectDone(FIRST_HAND_TUTORIAL);
     EXPECT_EQ(_analytics.Funnel.size(), tracked + 2);
@@ -413,8 +420,16 @@ TEST_F(BoardTutorialsTest, ALevelThatEndsUnderATutorialLeavesNothingToTheNext) {
 TEST_F(BoardTutorialsTest, TheDailyPuzzleTakesTwoPresses) {
     OpenLevel(14, {FIRST_DAILY_PUZZLE});
     Board().CurrentGameType = GameType::DAILY_PUZZLE;
+    Tile& tile = *Board().TileList.front();
+    tile.SpawnCollectible(
+        std::make_shared<BaseCollectibleModel>(CollectibleType::BUTTERFLY, -1, tile.BoardPosition()));
     Scene().BoardTutorialManager()->OnLevelIntroCompleted(Board().Level());
-    Play("wait note/first\ntap got_it\nwait note/second\nhidden note/first\ntap got_it");
+    Play("wait note/first");
+    Screen::Current().Resize({900, 2000});
+    Play("frames 3");
+    EXPECT_LT((FindByPath("daily_puzzle/message/star").at(0)->GetTransform().Position() - tile.Center()).Length(),
+              0.001f);
+    Play("tap got_it\nwait note/second\nhidden note/first\ntap got_it");
     ExpectDone(FIRST_DAILY_PUZZLE);
 }
 
