@@ -193,6 +193,17 @@ TEST_F(AdvertsInPlayTest, ABannerLeavesTheWheelItsRoom) {
     EXPECT_TRUE(FindByPath("DemoBanner").empty());
 }
 
+TEST_F(AdvertsInPlayTest, ABannerLeavesTheKeyboardItsRoom) {
+    SetDate("2027-03-02T10:00");
+    SwitchOn("feature_wordrow");
+    GivePlayer(R"({"wordrow": {"tutorial_shown": true}})");
+    GiveGlobals(R"({"banner_enabled_wordrow": true})", "banners");
+    PlayLevel(80);
+    Play("tap WordRowWidget\nwait WordRowBoard/keyboard\nframes 120\nwait DemoBanner/safe_area/strip");
+    const float top = FindByPath("DemoBanner/safe_area/strip").at(0)->GetTransform().WorldBounds().MaxY();
+    EXPECT_GE(FindByPath("keyboard/send").at(0)->GetTransform().WorldBounds().y, top);
+}
+
 TEST_F(AdvertsInPlayTest, NoBannerComesIntoALesson) {
     GivePlayer(R"({"resources": {"firefly_power_up": 2}, "triggered_tutorials_completed": ["BONUS_WORD",
         "FIRST_DAILY_PUZZLE", "BOMB", "SOCIAL_HELP", "HINT_BOOSTER", "LIGHTNING_BOOSTER", "SQUIRREL", "COINS_WORD",
