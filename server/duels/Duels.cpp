@@ -253,7 +253,30 @@ void Duels::Accept(UserId addressee, const std::string& requestId) {
         accepted.set_opponent_id(players[!isAddressee]);
         Notify(players[isAddressee], notification);
     }
-    Begin(players, request->Table, requestId);
+    Begin(players, ChooseTable(*request), requestId);
+}
+
+/// The challenger's language, unless the other has won nothing in it: then the one in which both have come furthest.
+std::string Duels::ChooseTable(const Request& request) const {
+    const auto sender = PublicRecord(_backend, request.Sender), addressee = PublicRecord(_backend, request.Addressee);
+    const auto levelOf = [](const auto& player, const std::string& language) {
+        const auto found = player.progression().find(language);
+        return found == player.progression().end() ? 0 : found->second;
+    };
+    std::string table = request.Table;
+    int furthest = 1;
+    bool doBothKnowIt = false;
+    const auto game = _backend.Content.GameDocument();
+    ForEachRow(game->at("config"), "/languages/languages", [&](const Json& row) {
+        const std::string language = row.at("id"), levels = row.at("config");
+        const int level = std::min(levelOf(sender, language), levelOf(addressee, language));
+        doBothKnowIt |= levels == request.Table && levelOf(addressee, language) > 1;
+        if (level > furthest && !LevelsOf(_backend, levels).empty()) {
+            table = levels;
+            furthest = level;
+        }
+    });
+    return doBothKnowIt ? request.Table : table;
 }
 
 void Duels::Decline(UserId addressee, const std::string& requestId) {
@@ -333,7 +356,9 @@ std::string Duels::DrawLevel(const std::array<UserId, 2>& players, const std::st
     const size_t level = choice.empty() ? 0 : choice[RandomId() % choice.size()];
     for (const UserId player : players)
         _lastLevels[player] = level;
-    return levels.at(level).dump();
+    Json row = levels.at(level);
+    row["language"] = table; // which need not be that of the player's campaign
+    return row.dump();
 }
 
 Duels::Match* Duels::OpenMatchOf(UserId user) {

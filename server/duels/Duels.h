@@ -105,6 +105,7 @@ private:
     std::optional<Request> FindRequest(UserId sender, UserId addressee) const;
 
     void Begin(const std::array<UserId, 2>& players, const std::string& table, const std::string& requestId = {});
+    std::string ChooseTable(const Request& request) const;
     std::string DrawLevel(const std::array<UserId, 2>& players, const std::string& table);
     Match* OpenMatchOf(UserId user);
     void Leave(Match& match, UserId user);

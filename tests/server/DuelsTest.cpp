@@ -179,6 +179,32 @@ TEST_F(DuelsTest, AChallengeIsAcceptedByTheOneWhoGotIt) {
     EXPECT_EQ(ben.Next().friendly_match_canceled_notification().request_id(), fromAnn) << "it is over";
 }
 
+TEST_F(DuelsTest, FriendsPlayInALanguageThatBothKnow) {
+    const std::string english = "language_english_v3", german = "language_german_v3", spanish = "language_spanish_v3";
+    const struct {
+        const char *Challenger, *Challenged;
+        std::string Played;
+    } cases[] = {
+        {R"({"de": {"level": 300}, "en": {"level": 9}, "es": {"level": 4}})",
+         R"({"es": {"level": 300}, "en": {"level": 5}, "de": {"level": 1}})", english},
+        {R"({"de": {"level": 300}, "es": {"level": 200}})", R"({"de": {"level": 2}, "es": {"level": 300}})", german},
+        {R"({"de": {"level": 300}, "es": {"level": 1}})", R"({"es": {"level": 300}})", german},
+    };
+    for (const auto& pair : cases) {
+        Sync(ann.Self(), std::string(R"({"language_progression": )") + pair.Challenger + "}");
+        Sync(ben.Self(), std::string(R"({"language_progression": )") + pair.Challenged + "}");
+        const std::string challenge = ann.Challenge(2, german);
+        ben.Next();
+        EXPECT_EQ(ben.Reply<Friendly::AcceptMatchRequest>("AcceptFriendlyMatch", challenge), "ok");
+        ben.Next(), ann.Next(), ann.Next();
+        const Match::Data match = ben.Next().match_started_notification().match_data();
+        EXPECT_NE(match.level_model().payload().find("\"language\":\"" + pair.Played + "\""), std::string::npos)
+            << pair.Played;
+        ben.Leave(match.match_id());
+        ann.Next();
+    }
+}
+
 TEST_F(HurriedDuelsTest, AChallengeEndsForBothSides) {
     const auto reply = [&]<class Request>(Duelist& player, const char* method, const std::string& id, Request*) {
         EXPECT_EQ(player.Reply<Request>(method, id), "ok");

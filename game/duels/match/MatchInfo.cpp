@@ -36,6 +36,7 @@ void MatchInfo::MatchFound(const std::string& matchId, std::int32_t seed, Social
                            std::string_view levelJson) {
     const int number = Service<PlayerModel>().HighestLevelNotCompleted();
     AttrDic row = Documents::FromJson(levelJson).AsDic();
+    const std::string language = row.GetValue("language").ToString();
     if (!row.ContainsKey("data"))
         row = Documents::Wrap("data", row);
     auto level = std::make_shared<Lexmoor::LevelModel>(row, number, number);
@@ -44,6 +45,7 @@ void MatchInfo::MatchFound(const std::string& matchId, std::int32_t seed, Social
 
     ReadPlayerData(); // a challenge may have waited, and the player won trophies meanwhile
     MatchId = matchId;
+    Language = language;
     RandomSeed = seed;
     OpponentData = std::make_shared<SocialData>(std::move(opponent));
     LevelModel = std::move(level);
@@ -76,6 +78,10 @@ void MatchInfo::ReplaceOpponentWithBot() {
     Server = nullptr;
     TypeOfOpponent = OpponentType::BOT;
     Service<PlayerMultiplayerModel>().SetCurrentGameData();
+}
+
+void MatchInfo::TakeBack() {
+    Service<PlayerMultiplayerModel>().MatchMakingPoints += std::exchange(MatchMakingPointLoss, 0);
 }
 
 void MatchInfo::ComputeTrophiesModifications() {

@@ -51,6 +51,8 @@ public:
     /// None until somebody is found.
     SocialDataPtr OpponentData;
     OpponentType TypeOfOpponent = OpponentType::REAL;
+    /// The name of the levels that it is from; empty for those of the campaign's language.
+    std::string Language;
     /// Of the tokens on the board: both players have the same.
     std::int32_t RandomSeed = 0;
     std::shared_ptr<Lexmoor::LevelModel> LevelModel;
@@ -69,6 +71,8 @@ public:
     void PlayWithBot(bool forced);
     /// Whoever was found has left: a bot goes on in that name.
     void ReplaceOpponentWithBot();
+    /// The match isn't played, by no fault of the player's.
+    void TakeBack();
 
 private:
     void ReadPlayerData();

@@ -17,7 +17,7 @@
 namespace Lexmoor {
 
 MultiplayerGameManager::MultiplayerGameManager(BaseBoardController& board, MatchInfoPtr match)
-    : ClassicGameModeManager(board), _match(std::move(match)), _player(Service<PlayerMultiplayerModel>()),
+    : ClassicGameModeManager(board), _match(std::move(match)), _language(_match->Language), _player(Service<PlayerMultiplayerModel>()),
       _view(std::make_unique<MultiplayerViewController>(board, *this)) {
     _lastWordFound.fill(DateUtils::NowServer());
     board.OnIntroAnimationsEnded.Add(Bind(this, [this] {
@@ -181,6 +181,8 @@ void MultiplayerGameManager::Abandon() {
             QuitReason = Lexmoor::QuitReason::PLAYER_QUIT;
         _match->Result = BoardResult::Quit;
         _player.AddResult(BoardResult::Quit);
+        if (!_match->IsBot())
+            Service<FriendsManager>().AddLoss(_match->OpponentData->Id);
         OnAbandoned();
     }
     _board.TrackLevelEnd(_match->Result, QuitReason);

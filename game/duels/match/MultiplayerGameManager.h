@@ -5,6 +5,7 @@
 
 #include "game/board/level/GameModeManager.h"
 #include "game/duels/match/MatchInfo.h"
+#include "game/model/definitions/LanguageInPlay.h"
 
 #include "framework/core/utils/DateTime.h"
 
@@ -97,6 +98,7 @@ private:
     void Abandon();
 
     MatchInfoPtr _match;
+    LanguageInPlay _language;
     PlayerMultiplayerModel& _player;
     std::unique_ptr<MultiplayerViewController> _view;
     std::array<int, 2> _scores{};

@@ -1,6 +1,7 @@
 #include "game/model/definitions/Dictionary.h"
 
 #include "game/model/config/GameModel.h"
+#include "game/model/definitions/LanguageInPlay.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/Documents.h"
 #include "game/model/utils/LXUtils.h"
@@ -23,6 +24,15 @@ void Track(const std::string& eventName, std::string_view key, const std::string
     data.SetValue("puzzle_language", FindService<PlayerModel>()->CampaignLanguage());
     data.SetValue("ui_language", texts ? texts->ActiveLanguage() : "");
     Documents::Track(eventName, Documents::Wrap("request_data", data));
+}
+
+const LanguageModel* SpokenLanguage(const GameModel& game) {
+    const std::string levels = LanguageInPlay::Levels();
+    if (levels.empty())
+        return game.CampaignLanguage();
+    const auto& languages = game.LanguageModelCollection.LanguageModels;
+    const auto found = std::ranges::find(languages, levels, &LanguageModel::Config);
+    return found == languages.end() ? nullptr : &*found;
 }
 
 /// None when the call fails.
@@ -77,7 +87,7 @@ void DictionaryQueryManager::OnDependencyReady() {
 
 std::shared_ptr<DictionaryQuery> DictionaryQueryManager::StartQuery(const std::vector<std::string>& words,
                                                                     DictionaryQuery::Finished onFinished) {
-    const LanguageModel* language = _game->CampaignLanguage();
+    const LanguageModel* language = SpokenLanguage(*_game);
     const std::string dictionaryId = language ? language->DictionaryId : "";
     const auto query = std::make_shared<DictionaryQuery>(dictionaryId, words, onFinished);
     std::erase_if(_activeQueries, [](const auto& active) { return active.expired() || active.lock()->HasFinished(); });
