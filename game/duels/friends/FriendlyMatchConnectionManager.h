@@ -39,6 +39,8 @@ public:
     /// Challenges that wait for an answer, the oldest first; the player's own, too, once the server has it.
     const std::vector<MatchInfoPtr>& PendingMatches() const { return _pendingMatches; }
     bool IsPending(const MatchInfoPtr& match) const { return std::ranges::count(_pendingMatches, match) > 0; }
+    /// The player has asked or accepted, so the match may start any moment.
+    virtual bool MayStart(const MatchInfoPtr& match) const { return IsPending(match); }
 
     virtual MatchInfoPtr SendMatchRequest(const SocialDataPtr& opponent) = 0;
     virtual void CancelMatchRequest(const MatchInfoPtr& match) = 0;
@@ -61,6 +63,7 @@ class OnlineFriendlyMatchConnectionManager : public FriendlyMatchConnectionManag
 public:
     explicit OnlineFriendlyMatchConnectionManager(MultiplayerService& service);
 
+    bool MayStart(const MatchInfoPtr& match) const override { return match == _sentMatch || match == _currentMatch; }
     MatchInfoPtr SendMatchRequest(const SocialDataPtr& opponent) override;
     void CancelMatchRequest(const MatchInfoPtr& match) override;
     void AcceptMatchRequest(const MatchInfoPtr& match) override;

@@ -29,6 +29,7 @@ void FriendlyMatchManager::Init() {
     _connection = std::make_unique<OnlineFriendlyMatchConnectionManager>(*_multiplayerService);
     _connection->OnEvent = Bind<&FriendlyMatchManager::OnEvent>(this);
     _connection->OnFailure = Bind<&FriendlyMatchManager::OnFailure>(this);
+    _appEvents->WillGoBackground().Add(0, Bind<&FriendlyMatchManager::OnPlayerAway>(this));
     _appEvents->GameWillRestart().Add(0, Bind(this, [this] {
                                           if (_match && !_currentPopup) // nor will it come
                                               Cancel();
@@ -143,6 +144,10 @@ void FriendlyMatchManager::Cancel() {
 void FriendlyMatchManager::StartMatch() {
     const MatchInfoPtr match = _match;
     ClosePopup();
+    if (match->Server && match->Server->HasOpponentLeft()) { // nobody has won anything yet
+        match->TakeBack();
+        return ShowEnding(match, FriendlyMatchErrorPopupController::PopupState::CANCELLED);
+    }
     OpenMatchBoard(match);
 }
 
@@ -180,6 +185,18 @@ void FriendlyMatchManager::OnEvent(Event event, const MatchInfoPtr& match, bool 
         MultiplayerTracking::MatchTimeout(source, id, opponent);
         return OnMatchEnded(match, Ending::BUSY);
     }
+}
+
+/// While the player is away no frame runs: a match would be lost before its board opens.
+void FriendlyMatchManager::OnPlayerAway() {
+    using Ending = FriendlyMatchErrorPopupController::PopupState;
+    if (!_match || _match->Server || !_connection->MayStart(_match))
+        return;
+    const MatchInfoPtr match = _match;
+    const bool hasOpponentAsked = match->RequestPlayerId == match->OpponentData->Id;
+    _connection->CancelMatchRequest(match);
+    ClosePopup();
+    ShowEnding(match, hasOpponentAsked ? Ending::CANCELLED : Ending::BUSY);
 }
 
 void FriendlyMatchManager::OnMatchStart(const MatchInfoPtr& match) {

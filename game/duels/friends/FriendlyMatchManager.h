@@ -58,6 +58,7 @@ private:
     void StartMatch();
 
     void OnEvent(Event event, const MatchInfoPtr& match, bool onLogin);
+    void OnPlayerAway();
     void OnMatchStart(const MatchInfoPtr& match);
     void OnMatchEnded(const MatchInfoPtr& match, FriendlyMatchErrorPopupController::PopupState ending);
     void ShowEnding(const MatchInfoPtr& match, FriendlyMatchErrorPopupController::PopupState ending);

@@ -8,6 +8,7 @@
 
 #include "framework/dependency/Service.h"
 
+#include "engine/base/Application.h"
 #include "engine/scene/World.h"
 
 #include "Lexmoor/Rpc/multiplayer_service.pb.h"
@@ -23,6 +24,7 @@ void MatchmakingManager::StartMatchmaking(bool againstBot) {
     _news.push_back(service.NotificationReceived.Subscribe(Bind<&MatchmakingManager::OnNotification>(this)));
     _news.push_back(
         service.NotificationError.Subscribe(Bind(this, [this](const PlatformError&) { OnNotificationError(); })));
+    _news.push_back(Application::Current().paused.Subscribe(Bind<&MatchmakingManager::OnPaused>(this)));
     OpenPopup();
     if (againstBot)
         PlayWithBot(true);
@@ -141,6 +143,20 @@ void MatchmakingManager::LeaveQueue() {
         return;
     _queue.reset();
     Service<MultiplayerService>().LeaveCompetitive(Service<GameModel>().CampaignLanguage()->Config);
+}
+
+/// While the player is away no frame runs: a match would be lost before its board opens.
+void MatchmakingManager::OnPaused(bool isPaused) {
+    if (_state != State::Joining && _state != State::Searching)
+        return;
+    if (isPaused) {
+        std::exchange(_joining, {}).Cancel();
+        LeaveQueue();
+        _state = State::Joining;
+    } else if (!_queue) {
+        _queue.emplace();
+        AskServer();
+    }
 }
 
 void MatchmakingManager::Reset() {

@@ -37,6 +37,7 @@ private:
     void OnNotificationError();
     void PlayWithBot(bool isForced);
     void LeaveQueue();
+    void OnPaused(bool isPaused);
     Routine WaitAndShowBot();
     /// The popup shows who was found, and counts down.
     void ShowOpponent();

@@ -17,15 +17,30 @@ MultiplayerOnlineController::MultiplayerOnlineController(BaseBoardController& bo
 
 MultiplayerOnlineController::~MultiplayerOnlineController() { _server->SetListener(nullptr); }
 
-void MultiplayerOnlineController::OnIntroEnded() { _server->SetListener(this); }
+void MultiplayerOnlineController::OnIntroEnded() {
+    _board.WordValidation().RegisterWordChecker(_writer);
+    _server->SetListener(this);
+}
 
 void MultiplayerOnlineController::OnAbandoned() { _server->Leave(); }
 
+/// A word belongs to whoever wrote its last letter, and letters land later in the writer's game than here. When both
+/// have written at once, each takes the other for the writer: then nobody else claims it.
 void MultiplayerOnlineController::OnWordFound(const WordData& word) {
+    constexpr double kWritersLead = 1;
     if (IsOver() || !_words.insert(word.Word).second)
         return;
-    _server->ClaimWord(word.Word, TakeTokens(word));
+    if (_writer->IsPlayer)
+        return Claim(word);
+    _opponentsCrossings.insert(word.Word);
+    const auto claimLate = [this, word] {
+        if (!IsOver() && _opponentsCrossings.erase(word.Word) > 0)
+            Claim(word);
+    };
+    MainThread::PostAfter(kWritersLead, Callback<>(Bind(this, claimLate)));
 }
+
+void MultiplayerOnlineController::Claim(const WordData& word) { _server->ClaimWord(word.Word, TakeTokens(word)); }
 
 /// The server ends the match as soon as it hears of the last word.
 void MultiplayerOnlineController::OnBoardCompleted() {
@@ -43,10 +58,11 @@ void MultiplayerOnlineController::OnWordResolved(const std::string& userId, cons
         return Log::e("Tried to set wrong word " + text);
     if (IsOver())
         return;
-    if (_words.insert(text).second) {
+    const bool isNew = _words.insert(text).second;
+    if (isNew)
         _board.WordValidation().Validate(text, false);
+    if (isNew || _opponentsCrossings.erase(text) > 0)
         TakeTokens(*word);
-    }
     ScoreWord(*word, IsOpponent(userId) ? kOpponentIndex : kPlayerIndex, extraPoints);
 }
 

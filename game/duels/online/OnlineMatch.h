@@ -37,6 +37,9 @@ public:
     /// First hears what has been said so far. None ends it.
     void SetListener(IOnlineMatchListener* listener);
 
+    /// The server has ended the match for it.
+    bool HasOpponentLeft() const { return _hasOpponentLeft; }
+
     void ClaimWord(const std::string& word, int extraPoints);
     /// The opponent wins. Nothing once the match has ended.
     void Leave();
@@ -54,6 +57,7 @@ private:
     std::deque<News> _untold;
     SharedTime _time;
     bool _isOver = false;
+    bool _hasOpponentLeft = false;
 };
 
 } // namespace Lexmoor

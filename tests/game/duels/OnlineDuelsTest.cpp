@@ -14,6 +14,8 @@
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/integrations/providers/facebook/IFacebook.h"
 
+#include "engine/base/Application.h"
+
 #include "Lexmoor/Rpc/local_account_service.pb.h"
 
 #include <future>
@@ -38,6 +40,14 @@ protected:
             return connection.Connectivity() == Connectivity::ConnectivityStatus::Connected;
         });
         PlayFor(2); // by then the stream is open again
+    }
+
+    /// The window is minimised meanwhile.
+    static void WhileAway(const std::function<void()>& act) {
+        Engine::Application::Current().paused.Raise(true);
+        Engine::AwaitedAnswer::WaitForAll(10);
+        act();
+        Engine::Application::Current().paused.Raise(false);
     }
 
     void JoinCircle(const Device& who, const std::string& name) {
@@ -155,6 +165,7 @@ TEST_F(OnlineDuelsTest, WhoIsLeftAloneWinsAndWithoutAServerNobodyDoes) {
 TEST_F(OnlineDuelsTest, WhoLeavesTheBoardLosesAndLeavesTheVictoryToTheOther) {
     Begin();
     Duellist().WinStreak = 3;
+    Service<FriendsManager>().AddCustomFriendId("7");
     Meet();
     WaitForBoard();
     Play("frames 60\nkey Escape\ntap ConfirmationPopup/confirm");
@@ -163,6 +174,86 @@ TEST_F(OnlineDuelsTest, WhoLeavesTheBoardLosesAndLeavesTheVictoryToTheOther) {
     EXPECT_EQ(news.match_finished_notification().winner_user_id(), 7);
     WaitForLobby();
     EXPECT_EQ(Duellist().WinStreak, 0);
+    EXPECT_EQ(Service<FriendsManager>().Friends().at(0).Losses, 1) << "as Ben's list has a victory";
+}
+
+/// Three words across and three down, without a letter of their own.
+TEST_F(OnlineDuelsTest, AWordOfCrossingsBelongsToWhoeverWroteItsLastLetter) {
+    server.Value(std::string("REPLACE INTO sections VALUES ('master', '") + kTable + R"(', 'multiplayer',
+        '[{"level_id": 1, "data": {"letters": ["B", "A", "G"],
+            "board": [["B", "A", "G"], ["O", "W", "E"], ["T", "E", "N"]]}}]'))");
+    Begin();
+    const std::string match = Meet();
+    WaitForBoard();
+    PlayFor(1.5);
+    Swipe("BAG");
+    for (const char* word : {"OWE", "TEN"})
+        ben.Claim(match, word);
+    PlayUntil([] { return Board()->Board().OpenWords().empty(); });
+    ben.Claim(match, "GEN"); // his letters have landed later in his game
+    Play("wait EndOfMatch/collect"); // nobody else claims the other two
+    EXPECT_EQ(Scores(), (std::array{3 * 3, 3 * 3}));
+}
+
+TEST_F(OnlineDuelsTest, NobodyIsMatchedWhoIsAway) {
+    Begin();
+    Play("tap random\nwait FriendlyMatchPopup\nframes 60");
+    WhileAway([&] {
+        EXPECT_EQ(ben.Join(kTable), "ok");
+        EXPECT_EQ(ben.NextEvents(2), std::vector<int>());
+    });
+    ben.Leave(Started());
+    WaitForBoard();
+}
+
+TEST_F(OnlineDuelsTest, AChallengeEndsWhenItsPlayerGoesAway) {
+    Begin();
+    const auto opponent = std::make_shared<SocialData>();
+    opponent->Id = "7";
+    Service<FriendlyMatchManager>().SendMatchRequest(opponent, "test");
+    const std::string own = PlayUntilBenHears().friendly_match_received_notification().request_id();
+    PlayFor(0.5);
+    WhileAway([&] { EXPECT_EQ(ben.Next().friendly_match_canceled_notification().request_id(), own); });
+    Play("wait FriendlyMatchErrorPopup/confirm\nexpect \"" + Localized("popup_error_title_opponent_busy") +
+         "\"\ntap FriendlyMatchErrorPopup/confirm\ngone FriendlyMatchPopup");
+
+    ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm");
+    WhileAway([] {});
+    Play("frames 30\ntap FriendlyMatchPopup/confirm"); // nothing could begin without this
+    WaitForBoard();
+}
+
+TEST_F(OnlineDuelsTest, AChallengeThatIsTakenBackInTheCountdownIsNoVictory) {
+    GivePlayer(R"({"resources": {"trophies": 1000}})");
+    SaveGivenPlayer();
+    Begin();
+    Duellist().MatchMakingPoints = 1000;
+    const std::string challenge = ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm\ntap FriendlyMatchPopup/confirm");
+    PlayUntil([] { return Popup()->Match()->Server != nullptr; });
+    EXPECT_LT(Duellist().MatchMakingPoints, 1000);
+    ben.Reply<Friendly::CancelMatchRequest>("CancelFriendlyMatch", challenge);
+    Play("wait FriendlyMatchErrorPopup/confirm\nexpect \"" + Localized("popup_error_title_opponent_cancelled") + "\"");
+    EXPECT_FALSE(Board());
+    EXPECT_EQ(Duellist().GameCount, 5);
+    EXPECT_EQ(Duellist().MatchMakingPoints, 1000);
+}
+
+TEST_F(OnlineDuelsTest, TheWordsOfAFriendsLanguageAreExplainedInIt) {
+    const std::string spanish = "language_spanish_v3";
+    server.Value("REPLACE INTO sections VALUES ('master', '" + spanish + "', 'multiplayer', '" + kLevels + "')");
+    Begin();
+    ben.Challenge(Service<IPlayerData>().IdAsULong(), spanish);
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm\ntap FriendlyMatchPopup/confirm");
+    WaitForBoard();
+    PlayFor(1.5);
+    std::set<std::string> asked;
+    Service<IGameDictionary>().OnWordLoadSuccess.Add(
+        [&](const std::string& dictionary, const DictionaryWordData&) { asked.insert(dictionary); });
+    Board()->DefinitionPowerUp();
+    PlayUntil([&] { return !asked.empty(); });
+    EXPECT_EQ(asked, std::set<std::string>{"es"});
 }
 
 TEST_F(OnlineDuelsTest, ABotGoesOnForWhoeverLeavesInTheCountdown) {
