@@ -53,7 +53,8 @@ void MultiplayerChestController::Init() { SetChest(); }
 void MultiplayerChestController::SetChest() {
     const auto& player = Service<PlayerMultiplayerModel>();
     const bool isAvailable = player.IsChestActive();
-    const bool hasVideo = !isAvailable && RewardedAdButtonController::IsActive(AdsSource::MultiplayerChest);
+    const bool hasVideo =
+        !isAvailable && SecondsPerVideo() > 0 && RewardedAdButtonController::IsActive(AdsSource::MultiplayerChest);
     _chestAvailableSceneObject->SetActive(isAvailable);
     _chestUnavailableSceneObject->SetActive(!isAvailable);
     _videoAdButton->Object().SetActive(hasVideo);
@@ -170,10 +171,12 @@ void MultiplayerRewardPopupController::ShowDoubleButton() {
 
 void MultiplayerRewardPopupController::Claim(bool isDoubled) {
     const ResourcePool shown = isDoubled ? DoubleRewardsButtonController::DoubleResourcePool(_reward) : _reward;
+    // Only then may an advert come.
     RewardImagePopupController::SpawnPopup(
-        [shown](RewardImagePopupController& popup) { popup.Init(shown, "bonus_words_chest_open", {}, false, true); });
+        [shown, onClosed = std::exchange(_onClosed, nullptr)](RewardImagePopupController& popup) {
+            popup.Init(shown, "bonus_words_chest_open", onClosed, false, true);
+        });
     PopPopup(*this);
-    std::exchange(_onClosed, nullptr)();
 }
 
 void MultiplayerRewardPopupController::VisitFields(FieldVisitor& fields) {

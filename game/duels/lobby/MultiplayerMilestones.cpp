@@ -12,6 +12,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
 
@@ -51,7 +52,7 @@ const MilestoneData* MultiplayerMilestoneController::SetUp() {
 
 void MultiplayerMilestoneController::Play() {
     const MilestoneData* milestone = SetUp();
-    _isPlaying = milestone;
+    SetPlaying(milestone);
     if (!milestone)
         return _onAnimationFinish();
     const bool hasReward = !milestone->Reward.IsEmpty();
@@ -62,12 +63,18 @@ void MultiplayerMilestoneController::Play() {
                                              hasReward);
 }
 
+void MultiplayerMilestoneController::SetPlaying(bool isPlaying) {
+    _isPlaying = isPlaying;
+    if (auto* card = Get<Button>()) // the list behind it would show the paid one as the next
+        card->SetInteractable(!isPlaying);
+}
+
 void MultiplayerMilestoneController::OnAnimationFinish() {
     auto& player = Service<PlayerMultiplayerModel>();
     const MilestoneData& milestone = *player.GetNextMilestone();
     player.LastTrophiesShown = std::min(player.MaxTrophies, milestone.Trophies);
     if (player.MaxTrophies < milestone.Trophies) {
-        _isPlaying = false;
+        SetPlaying(false);
         return _onAnimationFinish();
     }
     player.OnMilestoneClaimed(milestone);

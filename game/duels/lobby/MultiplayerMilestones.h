@@ -29,6 +29,7 @@ private:
     /// The next milestone; none once all are claimed, and congratulations in its place.
     const MilestoneData* SetUp();
     void Play();
+    void SetPlaying(bool isPlaying);
     void OnAnimationFinish();
 
     Ref<SceneObject> _congratsText;

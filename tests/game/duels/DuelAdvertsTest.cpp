@@ -73,6 +73,20 @@ TEST_F(DuelAdvertsTest, NeitherTheyNorTheChestComeOverARematch) {
     Play("tap EndOfMatch/collect\nwait MultiplayerRewardPopup/collect");
 }
 
+TEST_F(DuelAdvertsTest, OneComesAfterTheChestsGift) {
+    Begin();
+    Duellist().VictoriesAchievedForChest = Duellist().VictoriesObjectiveForChest - 1;
+    WinAgainstBen(Meet());
+    Play("tap EndOfMatch/collect\nwait MultiplayerRewardPopup/collect");
+    PlayFor(3); // the bar fills
+    Play("tap MultiplayerRewardPopup/collect\nframes 20");
+    EXPECT_FALSE(adverts.IsAskedFor);
+    PlayUntil([this] {
+        Play("key Escape\nframes 30");
+        return adverts.IsAskedFor;
+    });
+}
+
 TEST_F(DuelAdvertsTest, TheChestComesWhenARematchComesToNothing) {
     Begin();
     Duellist().VictoriesAchievedForChest = Duellist().VictoriesObjectiveForChest - 1;
