@@ -191,6 +191,9 @@ class LegacyAudioAdType : public ServiceAdType<IAudioAdService>, public IAudioAd
 public:
     LegacyAudioAdType() : ServiceAdType(AdType::AudioAd) {}
 
+    Event<> OnPaused;
+    Event<> OnResumed;
+
     // Of the next advert.
     bool CanSkip = false;
     bool DisplayBanner = false;
@@ -203,8 +206,8 @@ public:
     void Resume();
     void Stop();
 
-    void OnAudioAdPaused(const AdData&) override {}
-    void OnAudioAdResumed(const AdData&) override {}
+    void OnAudioAdPaused(const AdData&) override { OnPaused(); }
+    void OnAudioAdResumed(const AdData&) override { OnResumed(); }
     void OnAudioAdLoadStarted(const AdData& ad) override { LoadStarted(ad); }
     void OnAudioAdLoadFinished(const AdData& ad, bool success, const AdError& error) override;
     void OnAudioAdPlayStarted(const AdData& ad) override { ShowStarted(ad); }

@@ -4,6 +4,8 @@
 #include "game/adverts/gateway/IGameVideoAdsManager.h"
 #include "game/adverts/gateway/VideoAdsPlacements.h"
 #include "game/adverts/rewarded/PlayerVideoAdsData.h"
+#include "game/board/level/BaseBoardController.h"
+#include "game/board/level/GameModeManager.h"
 #include "game/board/messages/TextFeedback.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/Session.h"
@@ -101,12 +103,19 @@ bool AudioAdsManager::PlayAudioInterstital(AdsSource source) {
 }
 
 void AudioAdsManager::OnLevelStart(BoardSceneController& board) {
+    _boardFrame.Reset();
+    if (!board.Board().GameMode().AutoPlayInterstitialVideoAllowed()) // it would speak into a duel or a timed question
+        return;
     _secondsToAdvert = _config->Get<float>("interstitial_audios_play_time");
-    _boardFrame = board.OnSceneUpdate.Subscribe(Bind<&AudioAdsManager::OnBoardFrame>(this));
+    _boardFrame = board.OnSceneUpdate.Subscribe([this, &board] { OnBoardFrame(board); });
 }
 
-void AudioAdsManager::OnBoardFrame() {
+void AudioAdsManager::OnBoardFrame(const BoardSceneController& board) {
     constexpr float kUntilNextTry = 1;
+    if (board.Board().Result() != BoardResult::None) // it goes on below its result
+        return _boardFrame.Reset();
+    if (UI::Screens().TopScreen() != &board.UiScreen())
+        return;
     _secondsToAdvert -= Clock::Current().DeltaTime();
     if (_secondsToAdvert >= 0)
         return;

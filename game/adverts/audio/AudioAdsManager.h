@@ -45,7 +45,7 @@ public:
 
 private:
     void OnDependencyReady();
-    void OnBoardFrame();
+    void OnBoardFrame(const BoardSceneController& board);
     void OnPlayFinished(const AdPlacement& placement);
     /// One more advert that the player has heard for a gift. Returns the gift.
     ResourcePool Count(const AdPlacement& placement);

@@ -7,6 +7,7 @@
 #include "game/board/popups/BonusWordsPopupController.h"
 #include "game/board/popups/ReplayLevelPayOrVideoPopupController.h"
 #include "game/board/screen/BoardSceneController.h"
+#include "game/contracts/Session.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -106,7 +107,7 @@ void BannerAdsManager::TearDown() {
 }
 
 bool BannerAdsManager::IsBannerActive() const {
-    if (!_config->IsInitialized() || !_config->GetBannerGlobal<bool>("banner_enabled") ||
+    if (IsSessionOffline() || !_config->IsInitialized() || !_config->GetBannerGlobal<bool>("banner_enabled") ||
         _player->LanguagesProgressionData.MaxLevel() < _config->GetBannerGlobal<int>("banner_min_level") ||
         LXResourcesUtils::GetResource(*_player, ResourceType::NO_ADS) > 0)
         return false;

@@ -2,6 +2,7 @@
 
 #include "game/ui/loading/TextureLoadManager.h"
 
+#include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 
 #include "engine/audio/AudioDevice.h"
@@ -12,6 +13,7 @@
 #include "engine/ui/canvas/RawImage.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/input/Input.h"
+#include "platform/ads/AudioAdNetwork.h"
 
 #include <cmath>
 
@@ -167,6 +169,12 @@ void DemoAudioController::SetPaused(bool isPaused) {
     _resumeSign->SetActive(isPaused);
     if (auto* device = AudioDevice::Current())
         device->SetAnnouncementPaused(isPaused);
+}
+
+/// By way of the network, which tells the game that it may be heard again.
+void DemoAudioController::TogglePause() {
+    auto& network = Service<AudioAdNetwork>();
+    _isPaused ? network.Resume() : network.Pause();
 }
 
 void DemoAudioController::OnUpdate() {

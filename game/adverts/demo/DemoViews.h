@@ -100,7 +100,7 @@ public:
     void End(AudioEnd how);
 
     // The buttons.
-    void TogglePause() { SetPaused(!_isPaused); }
+    void TogglePause();
     void Skip() { End(AudioEnd::Skipped); }
 
     void OnUpdate() override;

@@ -88,7 +88,7 @@ void GameVideoAdsManager::ListenToVideos() {
 void GameVideoAdsManager::ListenToSurveys() {
     _surveyWallAdType->OnStateChanged.Add([this](AdTypeState oldState, AdTypeState newState) {
         if (HasEnded(oldState, newState))
-            ResumeMusic();
+            ResumeSound();
         OnSurveyWallStateUpdate(oldState, newState);
     });
     _surveyWallAdType->OnRewardReceived.Add(
@@ -105,6 +105,14 @@ void GameVideoAdsManager::ListenToAudio() {
             ResumeMusic();
     });
     _audioAdType->OnShowStarted.Add([this](AdPlacement&) { PauseMusic(); });
+    _audioAdType->OnPaused.Add([this] {
+        if (!IsFullScreenAdOn())
+            ResumeMusic();
+    });
+    _audioAdType->OnResumed.Add([this] {
+        if (_audioAdType->IsPlaying())
+            PauseMusic();
+    });
     _audioAdType->OnShowFinished.Add([this](AdPlacement& placement) { OnAudioPlayFinished(&placement); });
     _audioAdType->OnShowError.Add(
         [this](AdPlacement& placement, const std::string& error) { OnAudioPlayError(&placement, error); });
@@ -177,6 +185,17 @@ void GameVideoAdsManager::ResumeMusic() {
         SoundUtils::UnpauseAudioSources();
 }
 
+void GameVideoAdsManager::ResumeSound() {
+    if (std::exchange(_holdsAudioAd, false))
+        _audioAdType->Resume(); // the game stays silent until it is over
+    else
+        ResumeMusic();
+}
+
+bool GameVideoAdsManager::IsFullScreenAdOn() const {
+    return IsOn(InterstitialAdState()) || IsOn(RewardedAdsState()) || IsOn(SurveyWallState());
+}
+
 void GameVideoAdsManager::BeginVideo() {
     PauseMusic();
     if (_adsGlobals->GetAdsGlobal("videos_show_loading").AsValue().ToBool())
@@ -202,8 +221,10 @@ void GameVideoAdsManager::ShowLoading() {
 }
 
 void GameVideoAdsManager::PauseAudioAd() {
-    if (_audioAdType->IsPlaying())
-        _audioAdType->Pause();
+    if (!_audioAdType->IsPlaying())
+        return;
+    _holdsAudioAd = true;
+    _audioAdType->Pause();
 }
 
 void GameVideoAdsManager::EndVideo() {
@@ -214,10 +235,7 @@ void GameVideoAdsManager::EndVideo() {
     if (_coveredScreen && _coveredScreen == UI::Screens().CurrentScreen()) // else a popup has come above it meanwhile
         _coveredScreen->OnUncovered();
     _coveredScreen = nullptr;
-    if (_audioAdType->IsPaused())
-        _audioAdType->Resume(); // the game stays silent until it is over
-    else
-        ResumeMusic();
+    ResumeSound();
 }
 
 void GameVideoAdsManager::ShowBanner(AdsSource source) {
@@ -254,6 +272,7 @@ void GameVideoAdsManager::ShowSurveyWall(AdsSource source) {
     if (!IsSurveyWallReady(source))
         return Log::e("ShowSurveyWall failed, no surveys available!");
     PauseMusic();
+    PauseAudioAd();
     _surveyWallAdType->ShowPlacement(*_adsPlacements->GetSurveyWallPlacement(source));
 }
 

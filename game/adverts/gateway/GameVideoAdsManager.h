@@ -69,6 +69,9 @@ private:
     static void Load(Ads::Legacy::BaseLegacyAdType& type, AdPlacement* placement, const std::string& what);
     void PauseMusic();
     void ResumeMusic();
+    /// The audio advert's, if a full-screen one has interrupted it; else the game's.
+    void ResumeSound();
+    bool IsFullScreenAdOn() const;
     void BeginVideo();
     void PaySurvey(const AdPlacement& placement, float amount);
 
@@ -83,6 +86,8 @@ private:
 
     /// The advert has silenced the game.
     bool _mustRestoreMusic = false;
+    /// A full-screen advert has interrupted the audio advert, which a player may pause, too.
+    bool _holdsAudioAd = false;
     Ref<LoadingBlockerController> _loadingBlocker;
     bool _isLoadingShown = false;
     Ref<UI::UIScreen> _coveredScreen;

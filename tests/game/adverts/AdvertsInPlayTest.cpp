@@ -32,6 +32,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/AudioDevice.h"
 
 #include <gmock/gmock.h>
 
@@ -163,6 +164,31 @@ TEST_F(AdvertsInPlayTest, ButtonsOfATemplateSteerAnAudioAdvert) {
     EXPECT_TRUE(audio.IsPlaying());
     controls.Stop();
     Play("gone DemoAudio");
+}
+
+TEST_F(AdvertsInPlayTest, TheGameIsHeardWhileThePlayerPausesAnAudioAdvert) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const AudioDevice loudspeaker;
+    PlayLevel(30);
+    const auto& audio = Service<AudioAdsManager>();
+    ASSERT_TRUE(Service<AudioAdsManager>().PlayAudioRewarded(AdsSource::AudioFreebiesButton));
+    Play("wait DemoAudio\nframes 5");
+    EXPECT_TRUE(loudspeaker.IsPaused());
+    Play("tap VideoButton\nwait DemoVideo/collect\ntap DemoVideo/collect\ngone DemoVideo\nframes 5");
+    EXPECT_TRUE(loudspeaker.IsPaused() && audio.IsPlaying());
+
+    Play("tap DemoAudio/pause\nframes 5");
+    EXPECT_FALSE(loudspeaker.IsPaused() || audio.IsPlaying());
+    PlayUntil([] { return IsShown("VideoButton"); });
+    Play("tap VideoButton\nwait DemoVideo/collect\nframes 5");
+    EXPECT_TRUE(loudspeaker.IsPaused());
+    Play("tap DemoVideo/collect\ngone DemoVideo\nframes 5");
+    EXPECT_FALSE(loudspeaker.IsPaused() || audio.IsPlaying());
+
+    Play("tap DemoAudio/pause\nframes 5");
+    EXPECT_TRUE(loudspeaker.IsPaused());
+    Play("gone DemoAudio\nframes 5");
+    EXPECT_FALSE(loudspeaker.IsPaused());
 }
 
 TEST_F(AdvertsInPlayTest, TheMusicOfALevelThatBeginsDuringAnAudioAdvertFollowsIt) {
