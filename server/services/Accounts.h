@@ -17,6 +17,8 @@ namespace Server {
 namespace cindral = br::rpc::cindral;
 
 bool UserExists(Backend& backend, std::uint64_t userId);
+/// A guest whose only device has gone on with another account.
+bool HasLeft(Backend& backend, std::uint64_t userId);
 /// The device may log in as this user from now on, and owes a sync.
 void MoveDevice(Backend& backend, const std::string& tokenHash, std::uint64_t userId);
 /// The next user that this device registers begins without its progress.

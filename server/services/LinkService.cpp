@@ -146,7 +146,7 @@ Link::Mapping::Response Map(Backend& backend, const Caller&, const Link::Mapping
             continue;
         Link::Mapping::Data& data = *response.add_data();
         data.set_user_id(userId);
-        if (!UserExists(backend, userId))
+        if (!UserExists(backend, userId) || HasLeft(backend, userId))
             continue; // without a profile, their friends forget them
         ListLinks(backend, userId, *data.mutable_accounts());
         data.mutable_info()->mutable_data()->PackFrom(PublicRecord(backend, userId));

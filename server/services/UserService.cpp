@@ -27,13 +27,12 @@ void Register(Backend& backend, std::uint64_t userId, const std::string& tokenHa
 
 /// Whom the device has left for this user: nobody can play as them again, and they would stay in the rankings.
 void ForgetGuests(Backend& backend, std::uint64_t userId, const std::string& tokenHash) {
+    backend.Store.Query("INSERT OR IGNORE INTO left_guests SELECT user_id FROM devices "
+                        "WHERE user_id != ? AND user_id NOT IN (SELECT user_id FROM links) "
+                        "GROUP BY user_id HAVING count(*) = 1 AND max(token_hash) = ?",
+                        userId, tokenHash);
     for (const std::string ranking : {"players", "tournament_scores"})
-        backend.Store.Query(
-            ("DELETE FROM " + ranking +
-             " WHERE user_id != ? AND user_id NOT IN (SELECT user_id FROM links) AND user_id IN "
-             "(SELECT user_id FROM devices GROUP BY user_id HAVING count(*) = 1 AND max(token_hash) = ?)")
-                .c_str(),
-            userId, tokenHash);
+        backend.Store.Query(("DELETE FROM " + ranking + " WHERE user_id IN (SELECT user_id FROM left_guests)").c_str());
 }
 
 /// Whether the server's document must win over the device's.
@@ -50,6 +49,7 @@ bool Admit(Backend& backend, const User::Login::Request& request, const std::str
                                            request.user_id(), tokenHash);
     if (!device)
         throw Refusal::InvalidSecurityToken();
+    backend.Store.Query("DELETE FROM left_guests WHERE user_id = ?", request.user_id());
     const bool owesSync = device->Number(0) != 0;
     if (owesSync)
         ForgetGuests(backend, request.user_id(), tokenHash);
@@ -140,13 +140,18 @@ void AddUserService(Router& router, Database& store) {
             user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE, id INTEGER, token_hash TEXT);
         CREATE TABLE IF NOT EXISTS removed_devices (token_hash TEXT, user_id INTEGER, PRIMARY KEY (token_hash, user_id));
         CREATE TABLE IF NOT EXISTS former_devices (user_id INTEGER, token_hash TEXT, PRIMARY KEY (user_id, token_hash));
-        CREATE TABLE IF NOT EXISTS fresh_starts (token_hash TEXT PRIMARY KEY))");
+        CREATE TABLE IF NOT EXISTS fresh_starts (token_hash TEXT PRIMARY KEY);
+        CREATE TABLE IF NOT EXISTS left_guests (user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE))");
     router.Add("/br.rpc.cindral.UserService/Login", Login, Access::Anybody);
     router.Add("/br.rpc.cindral.UserService/RemoveUser", RemoveUser);
 }
 
 bool UserExists(Backend& backend, std::uint64_t userId) {
     return backend.Store.Find("SELECT 1 FROM users WHERE id = ?", userId).has_value();
+}
+
+bool HasLeft(Backend& backend, std::uint64_t userId) {
+    return backend.Store.Find("SELECT 1 FROM left_guests WHERE user_id = ?", userId).has_value();
 }
 
 bool WasRemoved(Backend& backend, std::uint64_t userId) {

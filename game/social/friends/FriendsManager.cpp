@@ -83,6 +83,7 @@ void FriendsManager::OnGameWillRestart() {
 void FriendsManager::Parse(const AttrDic& document) {
     const AttrDic data = document["friends"].AsDic();
     _friends.clear();
+    _accountTallies.clear();
     _blockedUserIds.clear();
     _recordedFriendIds.clear();
     _unblockedUserIds = data["unblocked_users"].AsList().ToList<std::string>();
@@ -91,6 +92,8 @@ void FriendsManager::Parse(const AttrDic& document) {
         TryAddRecordedFriend(id);
     for (const std::string& id : data["blocked_users"].AsList().ToList<std::string>())
         TryAddBlockedUser(id);
+    for (const auto& [id, record] : data["account_friends"].AsDic())
+        _accountTallies[std::string(id)] = {record.AsList().Get<int>(0), record.AsList().Get<int>(1)};
     for (const auto& [id, record] : data["custom_friends"].AsDic()) {
         if (TryAddFriend(std::string(id), FriendType::Custom, nullptr, {})) {
             _friends.back().Wins = record.AsList().Get<int>(0);
@@ -100,12 +103,19 @@ void FriendsManager::Parse(const AttrDic& document) {
 }
 
 void FriendsManager::Serialize(AttrDic& document) const {
-    AttrDic friends;
+    const auto record = [](const auto& tally) {
+        return AttrList::Of({std::to_string(tally.Wins), std::to_string(tally.Losses)});
+    };
+    AttrDic friends, accountFriends;
     for (const FriendData& each : _friends)
         if (each.FriendType == FriendType::Custom)
-            friends.Set(each.Id, AttrList::Of({std::to_string(each.Wins), std::to_string(each.Losses)}));
+            friends.Set(each.Id, record(each));
+    for (const auto& [id, tally] : _accountTallies)
+        accountFriends.Set(id, record(tally));
     AttrDic data;
     data.Set("custom_friends", friends);
+    if (!_accountTallies.empty())
+        data.Set("account_friends", accountFriends);
     data.Set("blocked_users", AttrList::Of(_blockedUserIds));
     if (!_unblockedUserIds.empty())
         data.Set("unblocked_users", AttrList::Of(_unblockedUserIds));
@@ -151,7 +161,10 @@ bool FriendsManager::TryAddFriend(const std::string& id, FriendType type, Social
     }
     if (*number == _playerData->IdAsULong() || Contains(_blockedUserIds, id) || Find(id))
         return false;
-    _friends.push_back({.Id = id, .FriendType = type, .SocialData = std::move(socialData)});
+    const auto tally = _accountTallies.find(id);
+    const auto [wins, losses] = tally == _accountTallies.end() ? Tally() : tally->second;
+    _friends.push_back(
+        {.Id = id, .FriendType = type, .SocialData = std::move(socialData), .Wins = wins, .Losses = losses});
     Record(id);
     if (!source.empty())
         FriendsTracking::AddFriend(id, typeName, source);
@@ -197,14 +210,17 @@ void FriendsManager::CheckCustomFriend(const std::string& userId) {
         UpdateSocialData({userId});
 }
 
-void FriendsManager::AddWin(const std::string& userId) {
-    if (FriendData* opponent = Find(userId))
-        ++opponent->Wins;
-}
+void FriendsManager::AddWin(const std::string& userId) { Count(userId, &FriendData::Wins); }
 
-void FriendsManager::AddLoss(const std::string& userId) {
-    if (FriendData* opponent = Find(userId))
-        ++opponent->Losses;
+void FriendsManager::AddLoss(const std::string& userId) { Count(userId, &FriendData::Losses); }
+
+void FriendsManager::Count(const std::string& userId, int FriendData::* result) {
+    FriendData* opponent = Find(userId);
+    if (!opponent)
+        return;
+    ++(opponent->*result);
+    if (opponent->FriendType == FriendType::Facebook)
+        _accountTallies[userId] = {opponent->Wins, opponent->Losses};
 }
 
 void FriendsManager::SetFacebookFriends(std::vector<SocialDataPtr> friends) {

@@ -1,7 +1,7 @@
 #pragma once
 
 // The player's friends, and whom the player has blocked. Friends of the connected account come with each load; all
-// others are kept in the player document, with the matches won and lost against them.
+// others are kept in the player document. The matches won and lost against either are.
 //
 //     _friends->AddNewCustomFriend(opponent);
 //     _friends->RequestFriendsStatus(Bind(this, [this] { ShowWhoIsOnline(); }));
@@ -90,11 +90,18 @@ public:
     void InheritFrom(const AttrDic& beaten, PlayerModel& player) override;
 
 private:
+    /// Matches against a friend.
+    struct Tally {
+        int Wins = 0;
+        int Losses = 0;
+    };
+
     void OnDependencyReady();
     void OnGameWasLoaded();
     void OnGameWillRestart();
 
     FriendData* Find(const std::string& id);
+    void Count(const std::string& userId, int FriendData::* result);
     FriendType TypeOf(const std::string& id) const;
     bool TryAddFriend(const std::string& id, FriendType type, SocialDataPtr socialData, const std::string& source);
     bool TryAddRecordedFriend(const std::string& id);
@@ -115,6 +122,8 @@ private:
     InviteHistoryModel* _inviteHistory = nullptr;
 
     std::vector<FriendData> _friends;
+    /// Of the connected account's friends, who come later than the document.
+    std::map<std::string, Tally> _accountTallies;
     std::vector<std::string> _blockedUserIds;
     /// Of whom the server doesn't know it yet.
     std::vector<std::string> _unblockedUserIds;

@@ -9,6 +9,7 @@
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/invites/InviteTracking.h"
 
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/runtime/platform/IAppEvents.h"
@@ -115,10 +116,14 @@ void InviteManager::OnInboxUpdated() {
     std::vector<std::string> read;
     for (const auto& message : _inbox->Invites()) {
         const auto& invite = dynamic_cast<const InviteInboxMessage&>(*message);
+        read.push_back(invite.MessageId);
+        if (!StrangersId(invite.InvitedUserId)) {
+            Log::e("A letter tells of an invited player, but not of whom: " + invite.MessageId);
+            continue;
+        }
         _friends->AddCustomFriendId(invite.InvitedUserId);
         if (!_history->HasInvitedPlayer(invite.InvitedUserId))
             _history->AddInviteData(invite);
-        read.push_back(invite.MessageId);
     }
     for (const auto& message : _inbox->Friendship()) {
         _friends->AddCustomFriendId(dynamic_cast<const FriendshipInboxMessage&>(*message).FriendUserId);
@@ -149,11 +154,11 @@ MilestoneState InviteManager::StateOf(const InviteReward& milestone) const {
         return MilestoneState::Ahead;
     if (_history->LastRewardMilestone >= milestone.InviteAmount)
         return MilestoneState::Claimed;
-    int previous = 0;
-    for (const InviteReward& each : _rewards->InviteMilestoneRewards())
-        if (each.InviteAmount < milestone.InviteAmount)
-            previous = each.InviteAmount;
-    return _history->LastRewardMilestone == previous ? MilestoneState::Collectable : MilestoneState::ReachedButNotNext;
+    const auto isOwedBefore = [&](const InviteReward& each) {
+        return each.InviteAmount > _history->LastRewardMilestone && each.InviteAmount < milestone.InviteAmount;
+    };
+    return std::ranges::none_of(_rewards->InviteMilestoneRewards(), isOwedBefore) ? MilestoneState::Collectable
+                                                                                  : MilestoneState::ReachedButNotNext;
 }
 
 const InviteReward* InviteManager::MilestoneToCollect() const {

@@ -96,6 +96,7 @@ void LocalAccountPopupController::ShowError(const LocalizeTextKey& text) {
     ShowOnly(_entry);
     _error->SetLocalizedTextKey(text);
     _error->Object().SetActive(true);
+    _field->StartTyping();
 }
 
 void LocalAccountPopupController::ShowAccountKey() {

@@ -158,8 +158,12 @@ void RankingsPopupController::Display(RankingType type) {
         return Show(*_local);
     _loading->SetActive(true);
     _list->Object().SetActive(false);
-    Service<RankingsDataLoader>().Load(type, this, Bind<&RankingsPopupController::OnLocalLoaded>(this),
-                                       Bind<&RankingsPopupController::DisplayFriendsRankings>(this));
+    const auto giveUp = [this, request = ++_requests] {
+        if (request == _requests && _type == RankingType::Local)
+            DisplayFriendsRankings();
+    };
+    Service<RankingsDataLoader>().Load(type, _loading->GetInChildren<Image>(), // which only shows while its tab waits
+                                       Bind<&RankingsPopupController::OnLocalLoaded>(this), Bind(this, giveUp));
 }
 
 RankingData RankingsPopupController::ShowFriends() {

@@ -97,6 +97,7 @@ private:
     RankingType _type = RankingType::Friends;
     /// The server's ranking, until another screen has covered this one.
     std::optional<RankingData> _local;
+    int _requests = 0;
 };
 
 /// Opens the rankings.

@@ -68,6 +68,8 @@ void SocialUsersManager::OnGameWasLoaded() {
         RequestFacebookFriendsSocialData();
     if (_facebook->IsConnected())
         OnSocialLogin();
+    else
+        SaveSocialData(); // the rankings lack what was won offline
 }
 
 void SocialUsersManager::OnGameWillRestart() {

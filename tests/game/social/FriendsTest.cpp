@@ -1,4 +1,5 @@
 #include "game/contracts/social/SocialData.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/rankings/RankingsPopupController.h"
 #include "game/social/users/SocialUsersManager.h"
@@ -83,6 +84,17 @@ TEST_F(FriendsTest, EachOfAListIsBlockedAndFreedInTurn) {
     PlayUntil([this] { return server.Value("SELECT count(*) FROM blocks") == "0"; });
 }
 
+TEST_F(FriendsTest, TheRankingsCatchUpWithWhatWasWonOffline) {
+    Launch();
+    Service<IGameSocialUserManager>().SaveSocialData(); // from now on the server waits for the game's word
+    PlayUntil([this] { return server.Value("SELECT is_own FROM players WHERE user_id = " + UserId()) == "1"; });
+    Launch(Network::Offline);
+    LXResourcesUtils::ModifyResourceUntracked(Player(), ResourceType::TRAVEL_POINTS, 70);
+    const std::string points = std::to_string(Owned("travel_points"));
+    Launch();
+    PlayUntil([&] { return server.Value("SELECT points FROM players WHERE user_id = " + UserId()) == points; });
+}
+
 using StoredFriendsTest = LoadedGameTest;
 
 TEST_F(StoredFriendsTest, TheNextPlayerMeetsNoneOfTheLastOnes) {
@@ -100,6 +112,20 @@ TEST_F(StoredFriendsTest, TheNextPlayerMeetsNoneOfTheLastOnes) {
         PlayUntil([&] { return Loads() > loads; });
         EXPECT_EQ(Service<SocialUsersManager>().TryGetSocialData(12, "en") != nullptr, isSamePlayer);
     }
+}
+
+TEST_F(StoredFriendsTest, TheTallyAgainstTheAccountsFriendsStays) {
+    GivePlayer(R"({"friends": {"imported_invited": true, "account_friends": {"7": ["3", "1"]}}})");
+    Load();
+    auto& friends = Service<FriendsManager>();
+    const auto ben = std::make_shared<SocialData>();
+    ben->Id = "7";
+    friends.SetFacebookFriends({ben});
+    friends.AddLoss("7");
+    friends.SetFacebookFriends({}); // signed out
+    AttrDic document;
+    friends.Serialize(document);
+    EXPECT_EQ(Documents::ToJson(document["friends"].AsDic()["account_friends"]), R"({"7":["3","2"]})");
 }
 
 TEST_F(StoredFriendsTest, AnIdThatIsNoneIsSaidAndLeftOut) {

@@ -112,6 +112,21 @@ TEST_F(InviteLinksTest, OnesOwnLinkAndWhatIsNoIdAreIgnored) {
     EXPECT_FALSE(Service<FriendsManager>().HasFriends());
 }
 
+TEST_F(InviteLinksTest, MilestonesAreClaimedInTurnAlsoWhenTheyHaveChanged) {
+    GiveGlobals(
+        R"({"invite_friends_milestones": [{"amount": 1, "reward": {"gold": 1}}, {"amount": 2, "reward": {"gold": 1}},
+        {"amount": 5, "reward": {"gold": 1}}, {"amount": 6, "reward": {"gold": 1}}]})");
+    std::string invited;
+    for (int id = 11; id <= 16; ++id)
+        invited += R"({"player_id": ")" + std::to_string(id) + R"(", "payload": {}},)";
+    invited.pop_back();
+    GivePlayer(R"({"invited_players": {"last_reward_milestone": 3, "invited_players": [)" + invited + "]}}");
+    Load();
+    auto& invites = Service<InviteManager>();
+    EXPECT_FALSE(invites.ClaimMilestone(2) || invites.ClaimMilestone(6));
+    EXPECT_TRUE(invites.ClaimMilestone(5) && invites.ClaimMilestone(6));
+}
+
 TEST_F(InviteLinksTest, TheAddressThatTheConfigurationNamesMayHaveOtherBraces) {
     GiveGlobals(R"({"share_config_link_enabled": true, "share_link": "https://lexmoor.test/{way}/{0}"})");
     Load();
