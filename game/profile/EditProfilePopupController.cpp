@@ -110,8 +110,10 @@ void EditProfilePopupController::RefreshFacebookButton() {
 
 void EditProfilePopupController::ChangeName() {
     const std::string& name = _inputField->GetText();
-    if (!UserNameUtils::ValidInputName(name))
-        return _errorText->Object().SetActive(true);
+    if (!UserNameUtils::ValidInputName(name)) {
+        _errorText->Object().SetActive(true);
+        return _inputField->StartTyping();
+    }
 
     auto& player = Service<PlayerModel>();
     const std::string oldAvatar = player.AvatarId, oldName = player.FullName();

@@ -6,6 +6,7 @@
 #include "engine/ui/input/Input.h"
 
 #include <algorithm>
+#include <cctype>
 #include <limits>
 
 namespace Engine {
@@ -20,6 +21,12 @@ float AlignShare(HorizontalAlignment alignment) {
 
 /// Hebrew and Arabic letters are told by their first byte.
 bool RunsFromRight(unsigned char firstByte) { return firstByte >= 0xD7 && firstByte <= 0xDB; }
+
+/// As its first letter does.
+bool LineRunsFromRight(const std::string& text) {
+    const auto first = std::ranges::find_if(text, [](unsigned char byte) { return byte >= 0x80 || std::isalpha(byte); });
+    return first != text.end() && RunsFromRight(*first);
+}
 
 Ref<InputField>& ActiveField() {
     static Ref<InputField> field;
@@ -196,9 +203,10 @@ void InputField::Press(const KeyPress& press) {
     case Key::Delete:
         return _editor.EraseAfter();
     case Key::Left:
-        return _editor.MoveTo(_editor.Before(caret), press.hasShift);
-    case Key::Right:
-        return _editor.MoveTo(_editor.After(caret), press.hasShift);
+    case Key::Right: {
+        const bool goesOn = (press.key == Key::Right) != LineRunsFromRight(GetText());
+        return _editor.MoveTo(goesOn ? _editor.After(caret) : _editor.Before(caret), press.hasShift);
+    }
     case Key::Up:
         return _editor.MoveTo(oneLineAway(1), press.hasShift);
     case Key::Down:

@@ -14,6 +14,22 @@ size_t PlaceBefore(std::string_view text, size_t place) {
     return place;
 }
 
+/// As many whole characters as fit into so many UTF-16 units.
+std::string_view Beginning(std::string_view text, size_t units) {
+    size_t end = 0;
+    while (end < text.size()) {
+        size_t next = end + 1;
+        while (next < text.size() && IsInner(text[next]))
+            ++next;
+        const size_t length = LengthInUtf16(text.substr(end, next - end));
+        if (length > units)
+            break;
+        units -= length;
+        end = next;
+    }
+    return text.substr(0, end);
+}
+
 } // namespace
 
 size_t LengthInUtf16(std::string_view text) {
@@ -53,12 +69,10 @@ void TextEditor::MoveTo(size_t place, bool selects) {
 
 void TextEditor::Insert(std::string_view text) {
     EraseSelection();
-    std::string typed(text);
-    const size_t used = LengthInUtf16(_text);
-    while (_limit > 0 && !typed.empty() && used + LengthInUtf16(typed) > _limit)
-        typed.resize(PlaceBefore(typed, typed.size()));
-    _text.insert(_caret, typed);
-    MoveTo(_caret + typed.size());
+    if (_limit > 0)
+        text = Beginning(text, _limit - std::min(_limit, LengthInUtf16(_text)));
+    _text.insert(_caret, text);
+    MoveTo(_caret + text.size());
 }
 
 void TextEditor::EraseBefore() {

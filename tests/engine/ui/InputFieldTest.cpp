@@ -120,6 +120,27 @@ TEST_F(InputFieldTest, AnEmptyClipboardPastesNothing) {
     }
 }
 
+TEST_F(InputFieldTest, OfALongTextTheBeginningIsPastedAtOnce) {
+    InputField& field = MakeField(", limit: 4");
+    field.StartTyping();
+    Clipboard::Current().write("é🦉" + std::string(200'000, 'x'));
+    const auto start = std::chrono::steady_clock::now();
+    Type("", {{.key = Key::V, .hasControl = true}});
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    EXPECT_EQ(field.GetText(), "é🦉x");
+}
+
+TEST_F(InputFieldTest, AnArrowKeyLeadsWhereItPoints) {
+    InputField& field = MakeField();
+    field.StartTyping();
+    for (const auto& [text, onward, back] :
+         {std::tuple{"Anna", Key::Right, Key::Left}, {"سلمى", Key::Left, Key::Right}}) {
+        field.SetText(text);
+        Type("", {{Key::Home}, {onward}, {onward}, {back}});
+        EXPECT_EQ(field.Editor().Caret(), field.Editor().After(0)) << text;
+    }
+}
+
 TEST_F(InputFieldTest, WhatIsPastedIntoALineIsOne) {
     InputField& field = MakeField("");
     field.StartTyping();
