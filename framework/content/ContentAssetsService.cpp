@@ -46,6 +46,7 @@ void ContentAssetsService::Initialize() {
     if (!_content->Initialize())
         Log::e(kTag, "Failed to initialize ContentAssets Service");
     _appEvents->GameWasLoaded().Add(Bind<&ContentAssetsService::FilterConnectionErrors>(this));
+    _appEvents->GameWillRestart().Add(Bind(this, [this] { _content->ExceptionHandler = nullptr; }));
 }
 
 std::string ContentAssetsService::TransformFunc(const std::string& internalId) const {
@@ -58,8 +59,8 @@ std::string ContentAssetsService::TransformFunc(const std::string& internalId) c
 void ContentAssetsService::OnDiagnostic(const std::string& error) const { Log::e(kTag, error); }
 
 void ContentAssetsService::FilterConnectionErrors() {
-    if (_contentConfigProvider->Config().DisableConnectionErrorLogs)
-        _content->ExceptionHandler = LogUnlessConnectionError;
+    _content->ExceptionHandler =
+        _contentConfigProvider->Config().DisableConnectionErrorLogs ? LogUnlessConnectionError : nullptr;
 }
 
 IAssetLoaderContext& ContentAssetsService::GetAssetLoaderContext(const std::string& contextName) {

@@ -38,7 +38,8 @@ void ContentAssetsDownloader::Initialize() {
 }
 
 void ContentAssetsDownloader::SetupAssetsCache() {
-    const std::int64_t days = _contentConfigProvider->Config().CacheExpirationDays;
+    constexpr int kForever = 36'500; // files' times don't reach much further back
+    const std::int64_t days = std::min(_contentConfigProvider->Config().CacheExpirationDays, kForever);
     _content->RemoveUnusedFor(std::chrono::seconds(days * ContentAssetsConstants::SecondsPerDay));
 }
 

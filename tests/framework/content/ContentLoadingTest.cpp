@@ -273,6 +273,18 @@ TEST_F(ContentLoadingTest, WhatNobodyNeedsExpires) {
     EXPECT_EQ(Missing("unused"), SizeOf("unused"));
 }
 
+TEST_F(ContentLoadingTest, WhatMayWaitForEverStays) {
+    PublishTexts({"old"});
+    Start();
+    Ask("old");
+    Deliver("old");
+    Start();
+    Config().CacheExpirationDays = 99'999;
+    _appEvents->TriggerGameWasLoaded();
+    Frames();
+    EXPECT_EQ(Missing("old"), 0);
+}
+
 TEST_F(ContentLoadingTest, AContextHoldsOneHandleForEachKeyObject) {
     PublishTexts({"a"});
     _catalog["assets"][0]["keys"].push_back("alias");
