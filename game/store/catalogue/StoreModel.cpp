@@ -95,6 +95,12 @@ const StoreItem* StoreModel::GetStoreItemWithIapId(const std::string& iapId, boo
     return items.back();
 }
 
+const StoreItem* StoreModel::GetPaidItem(const std::string& iapId) const {
+    const auto offSale = std::ranges::find(ItemsOffSale.rbegin(), ItemsOffSale.rend(), iapId, &StoreItem::IapId);
+    const bool isOffSale = offSale != ItemsOffSale.rend() && GetStoreItemListWithIapId(iapId).empty();
+    return isOffSale ? &*offSale : GetStoreItemWithIapId(iapId, true);
+}
+
 int StoreModel::ItemIdOf(const std::string& iapId) const {
     const StoreItem* item = GetStoreItemWithIapId(iapId, false);
     return item ? item->ItemId : StoreItem::InvalidItemId;
@@ -139,24 +145,25 @@ void StoreModel::Parse(const AttrDic& config) {
 
 void StoreModel::ParseItems(const Attr& tab) {
     StoreItems.clear();
+    ItemsOffSale.clear();
     ForEachRow("store_v11/items", tab, [this](const AttrDic& row) {
         const auto text = [&](const char* key) { return row.GetValue(key).ToString(); };
         const auto flag = [&](const char* key) { return row.GetValue(key).ToBool(); };
-        if (!flag("enabled") || !VersionUtils::IsAppWithin(text("min_version"), text("max_version")))
-            return;
+        const bool isOnSale = flag("enabled") && VersionUtils::IsAppWithin(text("min_version"), text("max_version"));
         const int itemId = row.GetValue("item_id").ToInt();
-        RefuseRepeated(FindStoreItem(itemId), "items", std::to_string(itemId));
-        StoreItems.push_back({.ItemId = itemId,
-                              .IapId = text("store_id"),
-                              .Reward = std::make_shared<ResourcePool>(ResourcePoolParser::Parse(row["rewards"])),
-                              .TrackingInfo = text("tracking_info"),
-                              .PriceInUSD = text("price"),
-                              .Order = row.GetValue("display_order").ToInt(),
-                              .RewardVisualsId = text("reward_visuals_id"),
-                              .IsSubscription = flag("subscription"),
-                              .IsFreePeriod = flag("free_period"),
-                              .IsAutoRenewable = flag("auto_renewable"),
-                              .IsMostPopular = flag("most_popular")});
+        RefuseRepeated(isOnSale && FindStoreItem(itemId), "items", std::to_string(itemId));
+        (isOnSale ? StoreItems : ItemsOffSale)
+            .push_back({.ItemId = itemId,
+                        .IapId = text("store_id"),
+                        .Reward = std::make_shared<ResourcePool>(ResourcePoolParser::Parse(row["rewards"])),
+                        .TrackingInfo = text("tracking_info"),
+                        .PriceInUSD = text("price"),
+                        .Order = row.GetValue("display_order").ToInt(),
+                        .RewardVisualsId = text("reward_visuals_id"),
+                        .IsSubscription = flag("subscription"),
+                        .IsFreePeriod = flag("free_period"),
+                        .IsAutoRenewable = flag("auto_renewable"),
+                        .IsMostPopular = flag("most_popular")});
     });
 }
 

@@ -29,6 +29,8 @@ class StoreModel : public Object,
 public:
     AttrDic Globals;
     std::vector<StoreItem> StoreItems;
+    /// What is switched off, or meant for other versions: nobody can buy it, but who has paid for it gets it.
+    std::vector<StoreItem> ItemsOffSale;
     /// The items that can be shown.
     std::vector<std::pair<int, std::shared_ptr<BasicStoreDisplayData>>> StoreItemsDisplayData;
     std::vector<std::shared_ptr<const StoreTemplateData>> StoreTemplateDatas;
@@ -54,6 +56,8 @@ public:
     std::vector<const StoreItem*> GetStoreItemListWithIapId(std::string_view iapId) const;
     /// Of several items with the product, the one whose offer runs; else the last, which is logged.
     const StoreItem* GetStoreItemWithIapId(const std::string& iapId, bool missingLogError) const;
+    /// The same, also for an order that was paid before its item went off sale.
+    const StoreItem* GetPaidItem(const std::string& iapId) const;
     int ItemIdOf(const std::string& iapId) const override;
     std::string IapIdOf(int itemId) const override;
     static Purchase::ProductId ProductIdOf(const StoreItem& item);

@@ -94,7 +94,7 @@ Task<Purchase::GrantResult> GameStorePurchaseHandler::GrantPurchase(Purchase::Pr
                                  StoreModel::ProductIdOf(_started->Item) == productId
                              ? _started
                              : nullptr;
-    const StoreItem* found = awaited ? &awaited->Item : _store->GetStoreItemWithIapId(productId.Name, true);
+    const StoreItem* found = awaited ? &awaited->Item : _store->GetPaidItem(productId.Name);
     if (!found) {
         Log::e("StoreItem with iapId = " + productId.Name + " does not exist");
         co_return Failed;

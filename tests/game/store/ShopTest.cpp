@@ -89,6 +89,19 @@ TEST_F(ShopTest, WhatNobodyWaitsForGoesToTheInbox) {
     EXPECT_EQ(FakePurchases::Grant("gone", "x").Result(), Purchase::GrantResult::Failed);
 }
 
+TEST_F(ShopTest, WhatWasPaidForComesAlsoOnceItIsNoLongerForSale) {
+    OpenMapAt(20);
+    for (const std::string row : {R"("enabled": false)", R"("enabled": true, "max_version": "0.0.1")"}) {
+        Service<StoreModel>().Parse(Json(R"({"store_v11": {"store_globals": {"store_packs": [101]}, "items": [
+            {"item_id": 102, "store_id": "coins_2", "rewards": {"gold": 550}, )" +
+                                         row + "}]}}"));
+        EXPECT_FALSE(Service<StoreModel>().FindStoreItem(102));
+        inbox.Rewards = {};
+        EXPECT_EQ(FakePurchases::Grant("coins_2", "paid before " + row).Result(), Purchase::GrantResult::Granted);
+        EXPECT_EQ(inbox.Rewards["gold"], 550) << row;
+    }
+}
+
 TEST_F(ShopTest, APurchaseThatTheStoreCutsOffHasFailed) {
     OpenShopAt(20);
     Play("tap unfold\nframes 20\nscroll view -2\nframes 30");
