@@ -19,7 +19,7 @@ void FeaturesInstaller::InstallBindings(Dependency::IBindingContainer& container
     BindFeature<HappyHourFeature>(container);
     BindRoles<HappyHourFeature, IPopupSpotProvider, IPowerUpDiscount, IConfigGlobalsModifier>(container);
     BindFeature<GachaFeature>(container);
-    BindRoles<GachaFeature, IGachaFeature, IResourceCatalog>(container);
+    BindRoles<GachaFeature, IGachaFeature, IRewardDraws, IResourceCatalog>(container);
     BindFeature<DelayedChestFeature>(container);
     BindRoles<DelayedChestFeature, IBoardWidgetSource>(container);
 }

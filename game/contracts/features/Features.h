@@ -4,7 +4,7 @@
 
 #include "game/contracts/Forward.h"
 #include "game/contracts/store/Offers.h"
-#include "game/model/resources/ResourcePool.h"
+#include "game/model/resources/RewardDraws.h"
 
 #include <cstdint>
 #include <string>
@@ -39,12 +39,10 @@ public:
     virtual void GiveTicket() = 0;
 };
 
-class IGachaFeature {
+class IGachaFeature : public IRewardDraws {
 public:
-    virtual ~IGachaFeature() = default;
-
-    /// Replaces the gacha pools in a reward by what is rolled from them.
-    virtual void PrepareResourcePool(ResourcePool& pool) = 0;
+    /// Replaces pieces that no look lacks by what the gacha pools give in their place.
+    virtual void ReplaceSparePieces(ResourcePool& pool) = 0;
     /// Opens a popup for each gacha pool in a reward, with what may come out of it.
     virtual void ShowEntries(const ResourcePool& reward) = 0;
     virtual bool IsActive() const = 0;

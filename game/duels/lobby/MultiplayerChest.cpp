@@ -170,7 +170,7 @@ void MultiplayerRewardPopupController::ShowDoubleButton() {
 }
 
 void MultiplayerRewardPopupController::Claim(bool isDoubled) {
-    const ResourcePool shown = isDoubled ? DoubleRewardsButtonController::DoubleResourcePool(_reward) : _reward;
+    const ResourcePool shown = isDoubled ? _reward + _doubleRewardButton->SecondReward() : _reward;
     // Only then may an advert come.
     RewardImagePopupController::SpawnPopup(
         [shown, onClosed = std::exchange(_onClosed, nullptr)](RewardImagePopupController& popup) {

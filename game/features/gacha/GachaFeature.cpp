@@ -71,10 +71,11 @@ ResourcePool GachaFeature::Roll(const std::string& poolId, std::int64_t amount,
         Log::e("Trying to roll for non-existant gacha pool " + poolId);
         return result;
     }
-    const auto candidates = GetCandidates(poolId);
+    auto candidates = GetCandidates(poolId);
     if (candidates.empty()) {
         Log::e("Trying to roll for gacha pool " + poolId + " but there is no valid/live entries");
-        return result;
+        for (const PoolEntry& entry : _pools.at(poolId))
+            candidates.push_back({.Entry = entry, .IsUnlocked = true}); // as if the player had them all
     }
     if (amount > kMostDraws)
         Log::b("Only " + std::to_string(kMostDraws) + " of " + std::to_string(amount) +
@@ -85,7 +86,7 @@ ResourcePool GachaFeature::Roll(const std::string& poolId, std::int64_t amount,
     for (std::int64_t draws = std::min(amount, kMostDraws); draws > 0 && lots.Total() > 0; --draws) {
         const Candidate* drawn = lots.Draw(Random::Shared());
         const std::string piece = drawn->Entry.PieceId();
-        if (!drawn->IsUnlocked && result[piece] + rolledResources[piece] < drawn->MissingPieces)
+        if (IsUnlocked() && !drawn->IsUnlocked && result[piece] + rolledResources[piece] < drawn->MissingPieces)
             result.Add(piece, 1);
         else
             result.Add(drawn->Entry.AltReward);
@@ -96,15 +97,41 @@ ResourcePool GachaFeature::Roll(const std::string& poolId, std::int64_t amount,
 void GachaFeature::PrepareResourcePool(ResourcePool& resources) {
     ResourcePool prepared, rolled;
     for (const auto& [name, amount] : resources) {
-        if (!_poolIds.contains(name))
+        if (!_poolIds.contains(name)) {
             prepared.Add(name, amount);
-        else if (IsUnlocked())
-            rolled.Add(Roll(name, amount, rolled));
-        else
+            continue;
+        }
+        if (!IsUnlocked())
             Log::e("Gacha Pool " + name + " found in a reward when gacha feature is locked");
+        rolled.Add(Roll(name, amount, rolled));
     }
     prepared.Add(rolled);
     resources = prepared;
+}
+
+void GachaFeature::ReplaceSparePieces(ResourcePool& resources) {
+    ResourcePool useful, others;
+    for (const auto& [name, amount] : resources) {
+        const PoolEntry* entry = EntryOfPiece(name);
+        const auto item = entry ? _vanity->Config.AllVanityItems.Find(entry->ItemId) : nullptr;
+        std::int64_t needed = amount;
+        if (item)
+            needed = _vanity->IsUnlocked(item.get())
+                         ? 0
+                         : std::clamp<std::int64_t>(item->UnlockIntValue() - _player->Resources()[name], 0, amount);
+        useful.Add(name, needed);
+        if (needed < amount)
+            others.Add(entry->AltReward * (amount - needed));
+    }
+    useful.Add(others);
+    resources = useful;
+}
+
+const GachaFeature::PoolEntry* GachaFeature::EntryOfPiece(std::string_view piece) const {
+    for (const auto& [id, entries] : _pools)
+        if (const auto entry = std::ranges::find(entries, piece, &PoolEntry::PieceId); entry != entries.end())
+            return &*entry;
+    return nullptr;
 }
 
 void GachaFeature::ShowEntries(const ResourcePool& reward) {

@@ -39,7 +39,9 @@ public:
 
     std::string ConfigTableName() const override { return "feature_gacha"; }
     bool IsActive() const override { return Feature::IsActive(); }
+    /// Of a locked feature nothing is drawn: each draw gives what stands in its piece's place.
     void PrepareResourcePool(ResourcePool& resources) override;
+    void ReplaceSparePieces(ResourcePool& resources) override;
     void ShowEntries(const ResourcePool& reward) override;
     ResourceType TypeOf(std::string_view resourceName) const override;
     void InjectMembers(Dependency::Injector& injector) override;
@@ -48,6 +50,8 @@ protected:
     void SetConfig(const AttrDic& featureConfig, const AttrDic& globals) override;
 
 private:
+    const PoolEntry* EntryOfPiece(std::string_view piece) const;
+
     VanityManager* _vanity = nullptr;
     PlayerModel* _player = nullptr;
 

@@ -3,6 +3,7 @@
 #include "game/model/ModelTracking.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/resources/Costs.h"
+#include "game/model/resources/RewardDraws.h"
 #include "game/model/utils/LXUtils.h"
 
 #include "framework/core/logging/Log.h"
@@ -137,7 +138,10 @@ void ModifyResourceTracked(IPlayerResources& player, ResourceType resourceType, 
 void GiveRewardOrPayCost(IPlayerResources& player, const ResourcePool& pool, bool isReward,
                          const IBoardTrackingInfoHelper* baseBoard, const std::string& category,
                          const std::string& subcategory, const std::string& itemReference, bool trackItemType) {
-    for (const auto& [name, amount] : pool.Clone())
+    ResourcePool entries = pool;
+    if (auto* draws = isReward ? FindService<IRewardDraws>() : nullptr)
+        draws->PrepareResourcePool(entries);
+    for (const auto& [name, amount] : entries)
         ModifyResourceTracked(player, ResourceNameToType(name), name, isReward ? amount : -amount, baseBoard, category,
                               subcategory, trackItemType ? name : itemReference, false);
 }

@@ -1,5 +1,6 @@
 #include "game/rewards/box/DoubleRewardsButtonController.h"
 
+#include "game/contracts/features/Features.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/rewards/granting/Rewarder.h"
 
@@ -14,8 +15,6 @@ bool DoubleRewardsButtonController::IsActive(AdsSource source) {
     return Service<IPlayerData>().Level() >= minLevel && RewardedAdButtonController::IsActive(source);
 }
 
-ResourcePool DoubleRewardsButtonController::DoubleResourcePool(const ResourcePool& pool) { return pool * 2; }
-
 void DoubleRewardsButtonController::Init(const RewardsAnimationConfig& rewardConfig) {
     if (!rewardConfig.DoubleRewardConfig)
         throw ArgumentException("A reward to be doubled needs a DoubleRewardConfig.");
@@ -27,6 +26,8 @@ void DoubleRewardsButtonController::Init(const RewardsAnimationConfig& rewardCon
 
 void DoubleRewardsButtonController::GiveReward() {
     _isDoubled = true;
+    if (_rewardConfig->ResourcesToGive)
+        Service<IGachaFeature>().ReplaceSparePieces(*_rewardConfig->ResourcesToGive);
     Rewarder::GiveReward(&Service<IPlayerResources>(), *_rewardConfig, *_rewardConfig->DoubleRewardConfig);
 }
 

@@ -12,10 +12,11 @@ namespace Lexmoor {
 class DoubleRewardsButtonController : public RewardedAdButtonController {
 public:
     static bool IsActive(AdsSource source);
-    static ResourcePool DoubleResourcePool(const ResourcePool& pool);
 
     /// Begins to load the video of the reward's `DoubleRewardConfig`.
     void Init(const RewardsAnimationConfig& rewardConfig);
+    /// What the video has brought: the same again, save for pieces that no look lacks any more.
+    const ResourcePool& SecondReward() const { return *_rewardConfig->ResourcesToGive; }
     Tween Show();
     Tween Hide();
 

@@ -165,7 +165,7 @@ void RewardsAnimationViewController::ExchangeButtons() {
 void RewardsAnimationViewController::OnDoubled() {
     ExchangeButtons();
     HideElement(_buttonDoubleRewards->Object(), 0);
-    _rewardsAppearanceAnimationController->DoubleRewardsView();
+    _rewardsAppearanceAnimationController->DoubleRewardsView(_buttonDoubleRewards->SecondReward());
 }
 
 void RewardsAnimationViewController::Close() {

@@ -142,20 +142,33 @@ void RewardsAppearanceAnimationController::Skip() {
     for (const Tween& sequence : std::exchange(_sequences, {}))
         sequence.Kill();
     for (int index = 0; index < _grid.Count; ++index) {
-        SceneObject& widget = _resourcesWidgets[index]->Object();
-        widget.SetActive(true);
-        widget.GetTransform().SetLocalPosition(FinalPosition(index));
-        widget.GetTransform().SetLocalScale(_grid.ScaleOf(index));
+        Place(index);
         CountPiecesUp(index);
     }
 }
 
-void RewardsAppearanceAnimationController::DoubleRewardsView(Callback<> onCompleted) {
+void RewardsAppearanceAnimationController::Place(int index) {
+    SceneObject& widget = _resourcesWidgets[index]->Object();
+    widget.SetActive(true);
+    widget.GetTransform().SetLocalPosition(FinalPosition(index));
+    widget.GetTransform().SetLocalScale(_grid.ScaleOf(index));
+}
+
+void RewardsAppearanceAnimationController::DoubleRewardsView(const ResourcePool& second, Callback<> onCompleted) {
+    const int before = _grid.Count;
+    for (const auto& entry : second)
+        if (!std::ranges::count(_orderedRewards, entry.Name, &ResourcePool::Entry::Name)) {
+            AddWidget(*_resourceWidgetTemplate).Setup(entry);
+            ++_grid.Count;
+        }
+    for (int index = 0; _grid.Count > before && index < _grid.Count; ++index)
+        Place(index);
+
     Sequence counting(this);
     for (int index = 0; index < std::ssize(_orderedRewards); ++index)
         counting
-            .Call([this, index] {
-                const std::int64_t amount = index < _grid.Pieces ? Owned(index) : _orderedRewards[index].Amount * 2;
+            .Call([this, index, more = second[_orderedRewards[index].Name]] {
+                const std::int64_t amount = index < _grid.Pieces ? Owned(index) : _orderedRewards[index].Amount + more;
                 _resourcesWidgets[index]->UpdateAmountAnimated(amount, kGreenCount);
                 Audio::Play("sfx_reward_box_double_up");
             })

@@ -36,8 +36,8 @@ public:
     void Initialize(const RewardsAnimationConfig& config, Callback<> onCompleted);
     /// Everything is in its place at once, and `onCompleted` doesn't follow.
     void Skip();
-    /// Counts the rewards up to what the second grant has made of them.
-    void DoubleRewardsView(Callback<> onCompleted = {});
+    /// Counts the rewards up to what the second grant has made of them, and adds what only that one has brought.
+    void DoubleRewardsView(const ResourcePool& second, Callback<> onCompleted = {});
     /// Presents the next cosmetic whose pieces are complete, then calls `onEnd`. False when there is none.
     bool CheckUnlockPopups(Callback<> onEnd);
 
@@ -48,6 +48,7 @@ private:
     SimpleResourceWidget& AddWidget(const SimpleResourceWidget& original);
     void SetUpBar(int index, std::int64_t amount);
     void Animate(int index);
+    void Place(int index);
     void Reveal(int index);
     void CountPiecesUp(int index);
     Vector3 FinalPosition(int index) const;

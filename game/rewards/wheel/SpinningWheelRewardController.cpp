@@ -92,7 +92,8 @@ void SpinningWheelRewardController::ShowButtons(bool canDouble) {
 void SpinningWheelRewardController::OnDoubled() {
     HideElement(_buttonDoubleRewards->Object(), 0);
     Audio::Play("sfx_reward_box_double_up");
-    Tween::Value([this] { return _amount; }, [this](std::int64_t amount) { ShowAmount(amount); }, _amount * 2,
+    const std::int64_t more = _buttonDoubleRewards->SecondReward()[_prize->Slot.FirstElement().Name];
+    Tween::Value([this] { return _amount; }, [this](std::int64_t amount) { ShowAmount(amount); }, _amount + more,
                  DurationUpdateTextAnimated)
         .SetOwner(this);
     Tween::ColorTo(_rewardAmount, kDoubled, DurationUpdateTextAnimated);

@@ -202,6 +202,24 @@ TEST_F(RewardBoxTest, AVideoDoublesItOnce) {
     EXPECT_EQ(Analytics.Economy.back().Subcategory, "double_reward_default");
 }
 
+TEST_F(RewardBoxTest, ADoubledPieceThatIsNotNeededBringsWhatADrawGivesInItsPlace) {
+    GiveVideos();
+    GivePlayer(R"({"resources": {"tile_heather_piece": 2}})");
+    Load();
+    Ads.Become(PlacementState::Ready);
+    const auto needed = Service<VanityManager>().Config.AllVanityItems.Find("tile_heather")->UnlockIntValue();
+    ASSERT_EQ(needed, 4);
+    auto box = Box({{"tile_heather_piece", 2}, {"hint_power_up", 1}});
+    box.DoubleRewardConfig = {AdsSource::DoubleRewardDefault};
+    Give(box);
+    Play("tap open\ntap double");
+    Ads.Approve();
+    EXPECT_EQ(Owned("tile_heather_piece"), needed);
+    EXPECT_EQ(Owned("hint_power_up"), 2);
+    EXPECT_EQ(Owned("gold"), 130);
+    Play("expect stage/rewards/1/bar 4/4\nexpect stage/rewards/2 2\nexpect stage/rewards/3 30\ntap collect");
+}
+
 TEST_F(RewardBoxTest, TheDoublingButtonGrowsAndShrinks) {
     GiveVideos();
     Load();

@@ -12,6 +12,7 @@ struct OpensDraws : Object, IGachaFeature {
         if (pool["pieces"] > 0)
             pool = {{"fox_tile", pool["pieces"]}};
     }
+    void ReplaceSparePieces(ResourcePool&) override {}
     void ShowEntries(const ResourcePool&) override {}
     bool IsActive() const override { return true; }
 };

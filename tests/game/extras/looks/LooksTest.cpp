@@ -7,6 +7,7 @@
 #include "game/features/gacha/GachaPoolPopup.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/model/dates/DateUtils.h"
+#include "game/model/resources/LXResourcesUtils.h"
 #include "game/tutorials/progress/TutorialProgress.h"
 #include "tests/game/extras/looks/Looks.h"
 #include "tests/game/store/Shop.h"
@@ -462,6 +463,26 @@ protected:
         return pieces;
     }
 };
+
+TEST_F(PiecesTest, AreDrawnWhateverGivesThem) {
+    OpenMapAt(60);
+    const std::int64_t gold = Owned("gold");
+    LXResourcesUtils::GiveReward(Player(), {{"gacha_tiles", 3}, {"gold", 5}}, "letter");
+    EXPECT_EQ(Pieces(), 3);
+    EXPECT_EQ(Owned("gold"), gold + 5);
+    EXPECT_EQ(Owned("gacha_tiles"), 0);
+}
+
+TEST_F(PiecesTest, WithoutDrawsWhatMayTakeTheirPlaceIsGiven) {
+    GiveConfig(R"({"feature_gacha": {"globals": {"enabled": false}}})");
+    OpenMapAt(60);
+    const std::int64_t gold = Owned("gold");
+    const Tests::ExpectedLog locked("gacha_tiles found in a reward when gacha feature is locked");
+    LXResourcesUtils::GiveReward(Player(), {{"gacha_tiles", 3}, {"gold", 5}}, "letter");
+    EXPECT_EQ(Pieces(), 0);
+    EXPECT_EQ(Owned("gold"), gold + 5 + 3 * 15);
+    EXPECT_EQ(Owned("gacha_tiles"), 0);
+}
 
 TEST_F(PiecesTest, AGiftOfAnAbsurdNumberOfDrawsOpens) {
     GiveConfig(R"({"feature_reward_popup_spot": {"rewards": [{"id": "welcome", "enabled": true, "spot_type": "open_map",
