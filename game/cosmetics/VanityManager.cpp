@@ -96,8 +96,11 @@ void VanityManager::Serialize(AttrDic& document) const {
 }
 
 void VanityManager::OnResourceGain(const std::string& resource, int64_t amount) {
-    if (amount <= 0 || !Config.AllVanityItems.Contains(resource))
+    const auto item = amount > 0 ? Config.AllVanityItems.Find(resource) : nullptr;
+    if (!item)
         return;
+    if (item->UnlockType == UnlockTypes::UnlockByAd && !_isCountingVideo && !IsRewarded(*item))
+        return _playerModel->Resources().Set(resource, item->UnlockIntValue()); // a prize is worth all of its videos
     Service<IOfferManager>().OnVanityItemPurchased(resource);
     MarkObtained(resource);
 }
@@ -175,8 +178,8 @@ bool VanityManager::IsUnlocked(const VanityItem* item) const {
 int VanityManager::PlayerLevel() const {
     if (!_gameModel->UseStarProgression())
         return _playerModel->LanguagesProgressionData.MaxLevel();
-    return _gameModel->ConvertStarsToLevel(
-        static_cast<int>(LXResourcesUtils::GetResource(*_playerModel, ResourceType::STAR_POINTS)));
+    const auto stars = static_cast<int>(LXResourcesUtils::GetResource(*_playerModel, ResourceType::STAR_POINTS));
+    return _gameModel->ConvertStarsToLevel(stars) + 1; // they tell the last level won, the other way the next one
 }
 
 bool VanityManager::IsRewarded(const VanityItem& item) const {
@@ -231,7 +234,9 @@ bool VanityManager::PayFor(const VanityItem& item, const std::string& source) {
 }
 
 bool VanityManager::CountVideo(const VanityItem& item, const std::string& source) {
+    _isCountingVideo = true;
     _playerModel->Resources().Add(item.Id, 1);
+    _isCountingVideo = false;
     if (--PlayerData.AdsBeforeCooldown <= 0) {
         PlayerData.NextAdsPurchaseTimestamp = DateUtils::NowServerTimestamp() + Config.TimeBetweenAdsPurchase();
         PlayerData.AdsBeforeCooldown = Config.AdsBeforeCooldown();

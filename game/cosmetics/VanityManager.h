@@ -103,6 +103,7 @@ private:
     GameModel* _gameModel = nullptr;
     PlayerModel* _playerModel = nullptr;
     ISubscriptions* _subscriptions = nullptr;
+    bool _isCountingVideo = false;
 };
 
 /// Whether the cosmetics' shop is open to the player.

@@ -40,8 +40,10 @@ public:
 
     void AddAvatarReward(int level, std::shared_ptr<const CustomAvatar> avatar) override {
         const GameModel& game = Service<GameModel>();
-        if (game.UseStarProgression()) // the box that opens when the avatar does
-            level = game.ConvertLevelToStars(level) / GameModel::kMostStarsPerLevel;
+        if (game.UseStarProgression()) { // the first box that opens when the avatar has
+            constexpr int kStars = GameModel::kMostStarsPerLevel;
+            level = (game.ConvertLevelToStars(level) + kStars - 1) / kStars;
+        }
         Service<MapConfig>().AddAvatarReward(level, avatar->Image);
     }
 };

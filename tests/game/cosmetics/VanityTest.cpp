@@ -120,6 +120,38 @@ TEST_F(VanityTest, VideosAndLevelsUnlock) {
     EXPECT_TRUE(Cosmetics().IsUnlocked(&Item("yew")));
 }
 
+TEST_F(VanityTest, WhoIsGivenALookThatVideosUnlockHasIt) {
+    Load();
+    EXPECT_FALSE(Buy("ash"));
+    EXPECT_FALSE(Cosmetics().IsUnlocked(&Item("ash")));
+    LXResourcesUtils::GiveReward(Player(), {{"ash", 1}}, "cat");
+    EXPECT_TRUE(Cosmetics().IsUnlocked(&Item("ash")));
+    Reopen();
+    EXPECT_TRUE(Cosmetics().IsUnlocked(&Item("ash")));
+}
+
+TEST_F(VanityTest, AnAvatarIsThePlayersOnceTheBoxOpensThatShowsIt) {
+    GiveConfig(R"({"vanity": {"avatars_v2": [
+        {"id": "early", "unlock_type": "unlock_by_level", "unlock_value": 2, "image": "Avatars/wizard"},
+        {"id": "odd", "unlock_type": "unlock_by_level", "unlock_value": 54, "image": "Avatars/wizard"},
+        {"id": "late", "unlock_type": "unlock_by_level", "unlock_value": 151, "image": "Avatars/wizard"}]}})");
+    Load();
+    int box = 0;
+    for (const char* avatar : {"early", "odd", "late"}) {
+        const auto showsAvatar = [&] {
+            const auto reward = Service<MapConfig>().GetLevelRewardModel(box);
+            return reward && !reward->FakeRewards.empty();
+        };
+        do
+            ++box;
+        while (!showsAvatar() && box < 200);
+        Player().Resources().Set("star_points", 3 * box - 3);
+        EXPECT_FALSE(Cosmetics().IsUnlocked(&Item(avatar))) << avatar;
+        Player().Resources().Set("star_points", 3 * box);
+        EXPECT_TRUE(Cosmetics().IsUnlocked(&Item(avatar))) << avatar;
+    }
+}
+
 TEST_F(VanityTest, TheShopKnowsWhatIsNewAndWhatEndsSoon) {
     GiveConfig(
         R"({"vanity": {"groups": [{"end_timestamp": 4000000000, "members": ["oak"]}, {"end_timestamp": 5, "members": ["elm"]}]}})");
