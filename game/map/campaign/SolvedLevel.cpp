@@ -42,7 +42,7 @@ void CompleteSolvedLevel(PlayerModel& player) {
     const auto saved = player.SavedLevel; // completing the level drops it
     if (!saved)
         return;
-    const NoEventModeHandlers mode(player, CampaignLevelCount() < player.HighestLevelNotCompleted());
+    const NoEventModeHandlers mode(player, ReleasedLevelCount() < player.HighestLevelNotCompleted());
     const auto level = mode.LevelProvider->GetLevel(mode.LevelProvider->NextLevel(), 0);
     if (!level || !IsSolved(*saved, *level))
         return;

@@ -6,6 +6,7 @@
 #include "game/board/screen/BoardNeighbours.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/store/Offers.h"
+#include "game/map/endless/InfiniteContent.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/config/GameModel.h"
 #include "game/model/config/LevelsCustomizationConfig.h"
@@ -22,10 +23,17 @@ namespace Lexmoor {
 
 int CampaignLevelCount() { return Service<LevelManager>().Levels.GetNumOfLevels(); }
 
+int ReleasedLevelCount() {
+    const int count = CampaignLevelCount();
+    const MapCells waiting = ContentReleaseManager::GetAllMapContent(count, Service<MapModel>(),
+                                                                     ContentReleaseManager::TypeContent::NOT_RELEASED);
+    return waiting.empty() ? count : waiting.front()->StartingLevel() - 1;
+}
+
 std::string NextCampaignLevelText() {
     const PlayerModel& player = Service<PlayerModel>();
     const int next = player.HighestLevelNotCompleted();
-    return next > CampaignLevelCount() ? player.CurrentLevelLabel() : std::to_string(next);
+    return next > ReleasedLevelCount() ? player.CurrentLevelLabel() : std::to_string(next);
 }
 
 // --- A level's start and end -----------------------------------------------------------------------------------------
@@ -45,7 +53,7 @@ void StandardEndLevelSaveHandler::OnLevelCompleted(const LevelModel& levelModel)
 
 bool StandardEndLevelPopupHandler::CanPlayNextLevel(BaseBoardController& board, const LevelModel& levelModel,
                                                     bool firstTimeCompleted) {
-    const bool endsHere = levelModel.SharedData->BackToMapOnFinish || levelModel.Level == CampaignLevelCount();
+    const bool endsHere = levelModel.SharedData->BackToMapOnFinish || levelModel.Level == ReleasedLevelCount();
     const bool opensWorld = !endsHere && firstTimeCompleted &&
                             Service<ConfigModel>().GetGlobal<bool>("go_to_map_on_new_chapter") &&
                             Service<MapModel>().IsFirstLevelOfWorld(levelModel.Level + 1);
@@ -136,7 +144,11 @@ bool StandardLevelRewardProvider::LevelHasRewardPending(int level) {
 }
 
 std::shared_ptr<const LevelRewardModel> StandardLevelRewardProvider::GetRewardModel(int level) {
-    return Service<MapConfig>().GetLevelRewardModel(level);
+    const MapConfig& map = Service<MapConfig>();
+    // The stars of all languages are one sum, which leads on to the boxes of the endless run.
+    if (Service<GameModel>().UseStarProgression() && level > map.LastLevelWithReward())
+        return Service<InfiniteContentModelCollection>().GetLevelRewardModel(level);
+    return map.GetLevelRewardModel(level);
 }
 
 bool StandardLevelRewardProvider::ShowRewardsInMap() { return !Service<GameModel>().UseStarProgression(); }

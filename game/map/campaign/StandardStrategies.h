@@ -86,6 +86,8 @@ public:
 
 /// Of the puzzle language that is loaded.
 int CampaignLevelCount();
+/// Without those of worlds that are still to come: until then the endless run goes on.
+int ReleasedLevelCount();
 /// The number that the player sees. Endless levels don't count once an update has brought more of the campaign.
 std::string NextCampaignLevelText();
 

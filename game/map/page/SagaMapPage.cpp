@@ -161,7 +161,7 @@ std::string SagaMapPage::NextLevelText() const {
 }
 
 void SagaMapPage::PushLevel(int level) {
-    const bool isInfiniteContent = !_isEvent && CampaignLevelCount() < level;
+    const bool isInfiniteContent = !_isEvent && ReleasedLevelCount() < level;
     PushAlone(BoardSceneController::kTemplate,
               UI::WithComponent<BoardSceneController>(Bind(this, [=, this](BoardSceneController& board) {
                   if (_refreshHandlersAtLaunch)
@@ -317,7 +317,7 @@ Tween SagaMapPage::SlideButtonsIn() {
 }
 
 void SagaMapPage::NoteCampaignsEnd() {
-    const int before = std::exchange(_levelSeen, NextLevel()), last = CampaignLevelCount();
+    const int before = std::exchange(_levelSeen, NextLevel()), last = ReleasedLevelCount();
     _hasJustEnded = !_isEvent && before > 0 && before <= last && _levelSeen > last;
 }
 

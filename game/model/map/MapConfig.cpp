@@ -51,7 +51,7 @@ int MapConfig::ParseLevelRewardsData(const Attr& rows, LevelRewards& levelReward
         } else {
             levelRewards[level] =
                 std::make_shared<LevelRewardModel>(level, reward, row.GetValue("reward_visuals_id").ToString());
-            lastLevel = level;
+            lastLevel = std::max(lastLevel, level);
         }
     });
     return lastLevel;

@@ -35,11 +35,13 @@ public:
     std::vector<MapCellConfig> MapCellConfigs;
 
     bool LevelHasReward(int levelNumber) const { return _levelRewards.contains(levelNumber); }
+    /// 0 when no level has one.
+    int LastLevelWithReward() const { return _levelRewards.empty() ? 0 : _levelRewards.rbegin()->first; }
     /// None for a level without one.
     std::shared_ptr<LevelRewardModel> GetLevelRewardModel(int levelNumber) const;
     void AddAvatarReward(int levelNumber, const std::string& image);
 
-    /// Logs and skips rows without a reward and those of a level that has one. Gives the level of the last one taken.
+    /// Logs and skips rows without a reward and those of a level that has one. Gives the highest level of those taken.
     static int ParseLevelRewardsData(const Attr& rows, LevelRewards& levelRewards);
 
 private:

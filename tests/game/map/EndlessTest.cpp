@@ -47,6 +47,32 @@ TEST_F(MapTest, EndlessChaptersAndRewardsRepeat) {
     EXPECT_EQ(mode.LevelRewardProvider->GetReward(80), mode.LevelRewardProvider->GetReward(40));
 }
 
+TEST_F(MapTest, EndlessRewardsMayStandInAnyOrder) {
+    GiveConfig(R"({"infinite_content": {"level_rewards": [
+        {"level": 20, "reward": {"gold": 9}, "reward_visuals_id": "1"},
+        {"level": 10, "reward": {"gold": 5}, "reward_visuals_id": "1"}]}})");
+    OpenMapAt(2001);
+    const NoEventModeHandlers mode(Player(), true);
+    EXPECT_EQ(mode.LevelRewardProvider->GetReward(20), (ResourcePool{{"gold", 9}}));
+    EXPECT_EQ(mode.LevelRewardProvider->GetReward(30), (ResourcePool{{"gold", 5}}));
+}
+
+/// The stars of all languages are one sum.
+TEST_F(MapTest, StarsLeadToBoxesInEveryLanguagesCampaign) {
+    OpenMapAt(7);
+    const auto next = [](bool isEndless, int stars) {
+        return NextStarReward(*NoEventModeHandlers(Player(), isEndless).LevelRewardProvider, stars);
+    };
+    for (const int stars : {5990, 6000, 9000}) {
+        const auto campaign = next(false, stars);
+        ASSERT_TRUE(campaign) << stars;
+        if (stars >= 6000)
+            EXPECT_EQ(campaign->Stars, next(true, stars)->Stars);
+        EXPECT_GE(stars, campaign->PassedStars);
+        EXPECT_LE(campaign->Stars, campaign->PassedStars + 60);
+    }
+}
+
 TEST_F(MapTest, WithoutEndlessRewardsTheSearchEnds) {
     GiveConfig(R"({"infinite_content": {"level_rewards": []}})");
     OpenMapAt(2001);

@@ -315,6 +315,22 @@ TEST_F(MapTest, AWorldAppearsWhenItsCountdownEnds) {
     Play("wait more_levels\ngone more_levels\nwait level_47");
 }
 
+TEST_F(MapTest, UntilTheNextWorldAppearsTheEndlessRunGoesOn) {
+    GiveConfig(WorldsUntil(DateUtils::NowServerTimestamp() + 86400));
+    OpenMapAt(46);
+    Play("tap play");
+    WaitForWheel();
+    while (Scene().Board().RemainingWords() > 0 && !HasFailure()) {
+        SwipeOnly(Scene().Board().OpenWords().front()->Word);
+        Play("frames 70");
+    }
+    WaitForMap(); // which has no new world to show
+    EXPECT_EQ(Player().HighestLevelNotCompleted(), 47);
+    Play("tap play");
+    WaitForWheel();
+    EXPECT_EQ(Scene().Board().CurrentGameType, GameType::SAGA_MAP_INFINITE);
+}
+
 TEST_F(MapTest, EachCellOfAWorldHasAPlaceOfItsOwn) {
     GiveConfig(WorldsUntil(0));
     GiveConfig(R"({"map_v3": {"map": {"map_name": "one_world"}}})");
