@@ -93,7 +93,11 @@ void AchievementModel::Update() {
 void AchievementModel::CheckDailyReset() {
     if (!IsDailyAchievement || YearMonthDay::NowLocal() < _saved->AchievementDailyResetDate)
         return;
-    _saved->AchievementDailyResetDate = PlayerAchievementModel::Tomorrow();
+    const YearMonthDay tomorrow = PlayerAchievementModel::Tomorrow();
+    _saved->AchievementDailyResetDate = std::min(_saved->AchievementDailyResetDate, tomorrow); // the clock was ahead
+    if (YearMonthDay::NowLocal() < _saved->AchievementDailyResetDate)
+        return;
+    _saved->AchievementDailyResetDate = tomorrow;
     _saved->ClearProgress();
     _completed = false;
     for (const GoalPtr& goal : Goals()) {

@@ -37,7 +37,9 @@ std::int64_t DailyRewardsManager::TimeLeftToNextTicket() const {
 
 void DailyRewardsManager::Parse(const AttrDic& document) {
     const AttrDic saved = document["daily_rewards"].AsDic();
-    DailyRewardLastAcquiredDate = YearMonthDay::Parse(saved["date"].AsDic()).value_or(DailyRewardLastAcquiredDate);
+    // A later day than today is a wrong clock's.
+    DailyRewardLastAcquiredDate = std::min(
+        YearMonthDay::Parse(saved["date"].AsDic()).value_or(DailyRewardLastAcquiredDate), YearMonthDay::NowServer());
     DailyRewardAdsLastResetDate =
         YearMonthDay::Parse(saved["ads_date_key"].AsDic()).value_or(DailyRewardAdsLastResetDate);
 }

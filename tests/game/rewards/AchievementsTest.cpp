@@ -184,6 +184,19 @@ TEST_F(AchievementsTest, ADailyOneCountsAgainRightAfterMidnight) {
     EXPECT_EQ(Get("daily").GetGoalsClaimedNum(), 0);
 }
 
+TEST_F(AchievementsTest, ADailyOneComesBackTheNextDayThoughTheClockWasAhead) {
+    GiveRows(Row("daily", "add_friend", R"({"daily_reset": true})"));
+    SetTime(DateTime(2030, 6, 10, 12));
+    Load();
+    Add(ADD_FRIEND, 5);
+    SetTime(DateTime(2030, 5, 10, 12));
+    Reopen();
+    EXPECT_EQ(Get("daily").GetGoalsCompletedNum(), 2);
+    SetTime(DateTime(2030, 5, 11, 12));
+    Reopen();
+    EXPECT_EQ(Get("daily").GetGoalsCompletedNum(), 0);
+}
+
 TEST_F(AchievementsTest, ATimedOneCountsAndShowsOnlyInItsTime) {
     const auto now = DateUtils::NowServerTimestamp();
     const std::string times = Format(R"({{"start_timestamp": {0}, "end_timestamp": {1}}})", now + 100, now + 200);

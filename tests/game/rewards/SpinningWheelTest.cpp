@@ -173,3 +173,19 @@ TEST_F(SpinningWheelTest, TicketsComeBackAfterTheirTime) {
 
 } // namespace
 } // namespace Tests
+    Pass(-5LL * 365 * 86400);
+    load();
+    EXPECT_EQ(Service<FreeSpinningWheelTicketsManager>().TimeLeftToNextFreeSpin(), 600) << "the clock was ahead";
+}
+
+TEST_F(SpinningWheelTest, VideosWithoutAPauseStillHaveTheirDailyLimit) {
+    Configure(Table(Slots(8)));
+    LoadPlayer("{}");
+    Pass(86400);
+    for (const int cooldown : {0, 600}) { // which the fake says of every global
+        ads.MinLevel = cooldown;
+        ads.Refills = 0;
+        for (int looks = 0; looks < 3; ++looks)
+            Wheel().CanWatchAd();
+        EXPECT_EQ(ads.Refills, cooldown > 0 ? 1 : 0);
+    }
