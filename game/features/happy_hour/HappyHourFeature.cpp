@@ -12,6 +12,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/core/utils/Format.h"
+#include "framework/core/utils/UnknownNames.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/runtime/scheduler/IUpdateScheduler.h"
@@ -27,6 +28,10 @@ constexpr float kUpdateInterval = 1;
 constexpr std::pair<std::string_view, std::string_view> kItemOfCost[] = {{"hint_cost", "hint_power_up"},
                                                                          {"select_hint_cost", "select_power_up"},
                                                                          {"super_hint_cost", "super_hint_power_up"}};
+
+bool GetsCheaper(std::string_view item) {
+    return std::ranges::count(kItemOfCost, item, &std::pair<std::string_view, std::string_view>::second) > 0;
+}
 
 HappyHourSpot::Items ItemsOf(const AttrDic& row) {
     const auto names = row["items"].AsList().ToList<std::string>();
@@ -71,6 +76,9 @@ void HappyHourFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& gl
     ForEachRow(ConfigTableName(), featureConfig["spots"], [this](const AttrDic& row) {
         if (!row.GetValue("enabled").ToBool())
             return;
+        for (const std::string& item : ItemsOf(row))
+            if (!GetsCheaper(item))
+                NoteUnknownName(item, kItemOfCost, &std::pair<std::string_view, std::string_view>::second);
         SpotConfig spot{
             .Spot = HappyHourSpot(row),
             .SpotType = EnumUtils::FromDescription<OfferPopupSpotType>(row.GetValue("spot_type").ToString()),
@@ -184,7 +192,8 @@ void HappyHourFeature::Update() {
 
 int HappyHourFeature::DiscountOf(ResourceType powerUp) const {
     const HappyHourSpot* spot = RunningSpot();
-    return spot && spot->ItemNames.contains(LXResourcesUtils::ResourceTypeToName(powerUp)) ? spot->DiscountPercent : 0;
+    const std::string item = LXResourcesUtils::ResourceTypeToName(powerUp);
+    return spot && GetsCheaper(item) && spot->ItemNames.contains(item) ? spot->DiscountPercent : 0;
 }
 
 std::optional<std::int64_t> HappyHourFeature::LastSeconds() const {

@@ -6,6 +6,7 @@
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
 
+#include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
 
 namespace Lexmoor {
@@ -34,12 +35,15 @@ void CompensateSelectHint(PlayerModel& player, const std::string& titleKey, cons
     auto* inbox = FindService<ICompensationInbox>();
     if (held <= 0 || !inbox || !inbox->CanDeliver())
         return;
+    const ResourcePool price = FullPriceOfSelectHint();
+    if (price.IsEmpty())
+        return Log::e("Select power-ups can't be paid back: the table has no 'select_hint_cost'");
 
     const ICompensationInbox::Message message{.TitleKey = titleKey,
                                               .BodyKey = bodyKey,
                                               .AcceptButtonKey = "tid_accept",
                                               .Source = "feature_removal",
-                                              .Reward = FullPriceOfSelectHint() * held,
+                                              .Reward = price * held,
                                               .TrackingSubcategory = "select_hint_removal",
                                               .Tags = {"COMPENSATION"}};
     inbox->SendToSelf(message, kPollSeconds);

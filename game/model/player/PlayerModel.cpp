@@ -183,8 +183,8 @@ std::string PlayerModel::BonusWordsRewardVisualId() const {
 }
 
 bool PlayerModel::IsBonusWordFullfilled() const {
-    return !_bonusWordsProgressionList.empty() &&
-           _resources.Get(ResourceType::BONUS_WORD) >= BonusWordsAmountToChange();
+    const int amount = _bonusWordsProgressionList.empty() ? 0 : BonusWordsAmountToChange();
+    return amount > 0 && _resources.Get(ResourceType::BONUS_WORD) >= amount; // one of 0 would pay again and again
 }
 
 void PlayerModel::ClaimBonusWords(const IBoardTrackingInfoHelper* board) {

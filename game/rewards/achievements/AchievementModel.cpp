@@ -28,6 +28,8 @@ AchievementInProgressCooldownModel ParseCooldown(const AttrDic& data) {
 std::shared_ptr<GoalsTypeModel> ParseChain(const AttrDic& row, const PlayerModel& player) {
     const AttrList steps = row["goals"].AsList();
     const AttrList rewards = row["rewards"].AsList();
+    if (steps.Count() != rewards.Count())
+        NoteMisread(row.GetValue("id").ToString(), "achievement with a reward for each goal");
     std::vector<GoalTypePtr> goals;
     std::int64_t total = 0;
     for (int index = 0; index < std::min(steps.Count(), rewards.Count()); ++index) {
@@ -91,7 +93,7 @@ void AchievementModel::Update() {
 }
 
 void AchievementModel::CheckDailyReset() {
-    if (!IsDailyAchievement || YearMonthDay::NowLocal() < _saved->AchievementDailyResetDate)
+    if (!IsDailyAchievement)
         return;
     const YearMonthDay tomorrow = PlayerAchievementModel::Tomorrow();
     _saved->AchievementDailyResetDate = std::min(_saved->AchievementDailyResetDate, tomorrow); // the clock was ahead

@@ -17,12 +17,13 @@ void RewardsVisualsModel::Parse(const AttrDic& config) {
     const AttrDic table = config["rewards_visuals"].AsDic();
     RewardsVisuals.clear();
     ForEachRow("rewards_visuals", table["rewards_config"], [this](const AttrDic& row) {
+        const float scale = row.GetValue("skeletal_animation_scale").ToFloat();
         const RewardSingleVisualModel box{
             .BoxId = row.GetValue("id").ToString(),
             .IconBoxOpened = row.GetValue("icon_opened").ToString(),
             .IconBoxClosed = row.GetValue("icon_closed").ToString(),
             .SkeletalAssets = SkeletalAssetData(row["skeletal_asset"].AsDic()),
-            .SkeletalAnimationScale = row.GetValue("skeletal_animation_scale").ToFloat(),
+            .SkeletalAnimationScale = scale == 0 ? 1 : scale, // nobody would see it
             .SkeletalAnimationYOffset = row.GetValue("skeletal_anim_y_offset").ToInt(),
         };
         RewardsVisuals.emplace(box.BoxId, box);

@@ -37,7 +37,7 @@ std::optional<TimeSpan> ParseTimeOfDay(const std::string& text) {
 
 DailyGoalDataPtr ParseGoal(const AttrDic& row) {
     const auto text = [&row](std::string_view key) { return row.GetValue(key).ToString(); };
-    return std::make_shared<DailyGoalDataModel>(DailyGoalDataModel{
+    const auto goal = std::make_shared<DailyGoalDataModel>(DailyGoalDataModel{
         .Id = text("id"),
         .Type = EnumUtils::FromDescription<DailyGoalType>(text("type")),
         .Require = row.GetValue("require").ToInt(),
@@ -52,6 +52,9 @@ DailyGoalDataPtr ParseGoal(const AttrDic& row) {
         .Icon = text("icon"),
         .NotiDesc = text("noti_desc"),
     });
+    if (goal->Type == DailyGoalType::COMPLETE_X_LETTERS_WORD && goal->ExtraData_WordLength < 1)
+        throw FormatException("the goal '" + goal->Id + "' needs 'extra_data' with a 'wordLength'");
+    return goal;
 }
 
 } // namespace

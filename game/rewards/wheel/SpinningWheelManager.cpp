@@ -23,6 +23,9 @@ std::int64_t FreeSpinningWheelTicketsManager::TimeLeftToNextFreeSpin() const {
 std::int64_t FreeSpinningWheelTicketsManager::TimeLeftToFillUpWatchAdAvailable() const {
     const std::int64_t cooldown =
         _adsGlobals->GetAdsGlobal("rewarded_videos_wheel_free_spins_cooldown").AsValue().ToLong();
+    constexpr std::int64_t kDay = 86'400;
+    if (cooldown <= 0) // the day's videos may follow each other at once, and the next ones come with the next day
+        return kDay - DateUtils::NowLocalTimestamp() % kDay;
     return std::max<std::int64_t>(
         _saved->LastWatchAdsFreeSpinningWheelTimestamp + cooldown - DateUtils::NowServerTimestamp(), 0);
 }

@@ -71,9 +71,7 @@ void SpinningWheelModel::Parse(const AttrDic& config) {
         if (!table.ContainsKey(theme->RewardsId))
             NoteUnknownName(theme->RewardsId, table.Keys());
         else if (!_entries.contains(theme->RewardsId))
-            ForEachRow("spinning_wheel", table[theme->RewardsId], [&](const AttrDic& entry) {
-                _entries[theme->RewardsId].push_back(std::make_shared<SpinningWheelEntry>(entry));
-            });
+            ReadEntries(theme->RewardsId, table[theme->RewardsId]);
         AddTheme(theme, now);
     });
 
@@ -83,6 +81,14 @@ void SpinningWheelModel::Parse(const AttrDic& config) {
         settings.Set(row.GetValue("key").ToString(), row["value"]);
     }
     ParseSettings(settings);
+}
+
+void SpinningWheelModel::ReadEntries(const std::string& rewardsId, const Attr& rows) {
+    auto& entries = _entries[rewardsId];
+    ForEachRow("spinning_wheel", rows,
+               [&entries](const AttrDic& entry) { entries.push_back(std::make_shared<SpinningWheelEntry>(entry)); });
+    if (std::ranges::none_of(entries, [](const auto& entry) { return entry->Weight() > 0; }))
+        NoteMisread(rewardsId, "list of slots of which one weighs anything");
 }
 
 void SpinningWheelModel::AddTheme(SpinningWheelThemePtr theme, std::int64_t now) {
@@ -128,7 +134,9 @@ SpinningWheelThemePtr SpinningWheelModel::GetActiveTheme(const Themes& themes) {
     const auto running = std::ranges::find_if(themes, [&](const auto& theme) { return theme->IsRunning(now); });
     if (running != themes.end())
         return *running;
-    return themes.empty() ? nullptr : themes.front();
+    const auto everyday =
+        std::ranges::find_if(themes, [](const auto& theme) { return !theme->TsStart && !theme->TsFinish; });
+    return everyday != themes.end() ? *everyday : themes.empty() ? nullptr : themes.front();
 }
 
 SpinningWheelThemePtr SpinningWheelModel::GetTheme(int id) const {

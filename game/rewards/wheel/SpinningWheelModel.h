@@ -86,6 +86,7 @@ private:
 
     /// The first that runs now, else the first.
     static SpinningWheelThemePtr GetActiveTheme(const Themes& themes);
+    void ReadEntries(const std::string& rewardsId, const Attr& rows);
     void AddTheme(SpinningWheelThemePtr theme, std::int64_t now);
     void ParseSettings(const AttrDic& settings);
 

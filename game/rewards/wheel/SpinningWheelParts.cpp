@@ -98,10 +98,10 @@ void SpinningWheelLightController::VisitFields(FieldVisitor& fields) {
 void SpinningWheelPieController::RefreshView(const SpinningWheelEntryPtr& slot) {
     _isSpecial = slot->Special();
     const ResourcePool reward = slot->Reward();
-    if (reward.Count() != 1) {
+    if (reward.Count() != 1)
         Log::e("Expected 1 reward on the spinning wheel pie, found " + std::to_string(reward.Count()));
+    if (reward.IsEmpty())
         return;
-    }
     const auto [name, amount] = reward.FirstElement();
     const ResourceType type = LXResourcesUtils::ResourceNameToType(name);
     LXResourcesUtils::ShowResourceInImage(*_icon, type, name, LXResourcesUtils::ResourceIconSize::Small, true);

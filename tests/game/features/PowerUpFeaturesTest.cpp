@@ -86,9 +86,11 @@ TEST_F(PowerUpFeatures, CostLessInAHappyHourThatAPreparedPlayerTries) {
     SetDate("2027-03-02T12:00");
     SwitchOn("feature_happy_hour");
     GivePlayer(R"({"happy_hour": {"last_spots": [{"start_ts": 1803988800, "spot_id": -2147483647}],
-        "test_spot": {"duration": 100000, "discount_percent": 50, "items": ["hint_power_up"]}}})");
+        "test_spot": {"duration": 100000, "discount_percent": 50,
+                      "items": ["hint_power_up", "definition_power_up"]}}})");
     OpenMapAt(70);
     ASSERT_TRUE(Service<HappyHourFeature>().RunningSpot());
+    EXPECT_EQ(Service<HappyHourFeature>().DiscountOf(ResourceType::POWER_UP_DEFINITION), 0) << "it keeps its price";
     const std::int64_t price = HintPrice();
     Reopen();
     EXPECT_EQ(HintPrice(), price);

@@ -169,6 +169,14 @@ TEST_F(PlayerTest, TheLastBonusStepRepeats) {
     EXPECT_EQ(Player().PlayerStatistics.TotalBonusWordsFound(), 39 + 10 + 20 + 20);
 }
 
+TEST_F(PlayerTest, ABonusStepOfNoWordsIsNeverReached) {
+    Configure(R"({"globals": {"globals": {"bonus_words_progression": [5, 0]}}})");
+    LoadPlayer(R"({"resources": {"bonus_words": 9}})");
+    EXPECT_TRUE(Player().IsBonusWordFullfilled());
+    Player().ClaimBonusWords(nullptr);
+    EXPECT_FALSE(Player().IsBonusWordFullfilled());
+}
+
 TEST_F(PlayerTest, StarPointsBeginWithThoseOfTheLevelsWon) {
     Configure(R"({"globals": {"globals": {"star_widget": true, "level_to_star_factor": 3}}})");
     for (const auto& [document, stars] : {std::pair{R"({"multi_language_saved": true})", 0},

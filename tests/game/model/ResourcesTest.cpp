@@ -177,4 +177,10 @@ TEST_F(ResourcesTest, TheCompensationTakesNothingUntilItCanPay) {
     CheckResourceCompensations(Player());
     EXPECT_THAT(tracking.lines, ElementsAre("select_power_up -5 feature_removal/select_hint_removal/"));
     EXPECT_THAT(inbox.rewards, ElementsAre("[ResourcePool: gold=100]"));
+
+    Configure(R"({"globals": {"boosters": {"select_hint_compensation_active": true}}})");
+    LoadPlayer(R"({"resources": {"select_power_up": 5}})");
+    const Tests::ExpectedLog priceless("select_hint_cost");
+    CheckResourceCompensations(Player());
+    EXPECT_EQ(Player().Resources()["select_power_up"], 5);
 }

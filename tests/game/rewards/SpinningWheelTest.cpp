@@ -21,6 +21,12 @@ struct Tutorials : Object, Tutorial::ITutorialManagerModelSource {
     Tutorial::ITutorialManagerModel* TutorialManagerModel() override { return nullptr; }
 };
 
+struct CountsRefills : FakeRewardedAds {
+    void RefillAds(AdsSource) override { ++Refills; }
+
+    int Refills = 0;
+};
+
 class SpinningWheelTest : public ModelTest {
 protected:
     void BindMore(Container& container) override {
@@ -28,8 +34,8 @@ protected:
         BindPlayerSection<SpinningWheelPlayerModel>(container);
         container.Bind<SpinningWheelManager>().ToSingle();
         container.Bind<FreeSpinningWheelTicketsManager>().ToSingle();
-        container.Bind<IRewardedAdsManager>().ToInstance(&_ads);
-        container.Bind<IAdsGlobals>().ToInstance(&_ads);
+        container.Bind<IRewardedAdsManager>().ToInstance(&ads);
+        container.Bind<IAdsGlobals>().ToInstance(&ads);
         container.Bind<IGachaFeature>().ToInstance(&_gacha);
         container.Bind<Tutorial::ITutorialManagerModelSource>().ToInstance(&_tutorials);
     }
@@ -54,8 +60,9 @@ protected:
 
     static SpinningWheelEntryPtr Draw() { return Wheel().GetRandomRewardFromThePool(WheelSection::Free); }
 
+    CountsRefills ads;
+
 private:
-    FakeRewardedAds _ads;
     OpensDraws _gacha;
     Tutorials _tutorials;
 };
@@ -169,10 +176,6 @@ TEST_F(SpinningWheelTest, TicketsComeBackAfterTheirTime) {
     EXPECT_EQ(Tickets(), 1) << "a ticket that is held forfeits the next";
     load();
     EXPECT_EQ(Service<FreeSpinningWheelTicketsManager>().TimeLeftToNextFreeSpin(), 600);
-}
-
-} // namespace
-} // namespace Tests
     Pass(-5LL * 365 * 86400);
     load();
     EXPECT_EQ(Service<FreeSpinningWheelTicketsManager>().TimeLeftToNextFreeSpin(), 600) << "the clock was ahead";
@@ -189,3 +192,7 @@ TEST_F(SpinningWheelTest, VideosWithoutAPauseStillHaveTheirDailyLimit) {
             Wheel().CanWatchAd();
         EXPECT_EQ(ads.Refills, cooldown > 0 ? 1 : 0);
     }
+}
+
+} // namespace
+} // namespace Tests

@@ -59,7 +59,15 @@ TEST_F(WheelViewTest, ThePointerShowsWhatIsPaid) {
     EXPECT_FALSE(Spin());
 }
 
-/// Also where its reward can't be shown.
+TEST_F(WheelViewTest, ASeasonsThemeWaitsForItsTimeWhereverItStands) {
+    GiveConfig(R"({"spinning_wheel": {"themes": [
+        {"id": 1, "cost": "ticket", "rewards": "free", "start_timestamp": 3000000000, "end_timestamp": 4000000000},
+        {"id": 2, "cost": "ticket", "rewards": "free"}]}})");
+    OpenWheel(1);
+    EXPECT_EQ(Wheel().ActiveTheme()->Id, 2);
+}
+
+/// Also where its slot has two rewards, of which it shows one.
 TEST_F(WheelViewTest, ThePiesWearThePicturesOfTheThemeThatRuns) {
     GiveConfig(R"({"spinning_wheel": {"themes": [
         {"id": 1, "cost": "ticket", "rewards": "free", "start_timestamp": 1, "end_timestamp": 2},
@@ -68,13 +76,14 @@ TEST_F(WheelViewTest, ThePiesWearThePicturesOfTheThemeThatRuns) {
          "selector": "wheels/selector_rose", "wheel_center": "wheels/center_heather",
          "pie_normal_multiple": ["tiles/toast", "tiles/honey"], "pie_special": "tiles/denim"}]}})");
     const ExpectedLog twoRewards("Expected 1 reward on the spinning wheel pie, found 2");
-    OpenWheel(1, R"({"gold": 1, "hint_power_up": 1}, "special": true)");
+    OpenWheel(1, R"({"gold": 71, "hint_power_up": 1}, "special": true)");
     EXPECT_EQ(Wheel().ActiveTheme()->Id, 3);
     Play("frames 10");
     std::array<std::string, 8> pictures;
     for (const SceneObject* pie : FindByPath("tilt/pies/pie(Clone)"))
         pictures.at(std::lround(pie->GetTransform().LocalAngle()) / 45) =
             pie->Get<Image>()->GetSprite()->GetTexture()->Name();
+    Play("expect tilt/pies 71");
     EXPECT_THAT(pictures, testing::ElementsAre("tiles/denim", "tiles/toast", "tiles/honey", "tiles/toast",
                                                "tiles/honey", "tiles/toast", "tiles/honey", "tiles/toast"));
 }

@@ -119,6 +119,22 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
          R"({"id": "slip", "type": "combos", "goals": [1, 2], "rewards": [{"gold": 1}, {"gold": 2}], "tid_title": ")" +
              plainText + "\"}",
          {"of several goals needs a .0"}},
+        {"achievements.json",
+         "/config/achievements/achievements",
+         R"({"id": "slip_step", "type": "combos", "goals": [7, 9177], "rewards": [{"gold": 1}]})",
+         {"'slip_step' is no achievement with a reward for each goal"}},
+        {"daily_goals.json",
+         goals,
+         R"({"id": "slip_word", "type": "complete_x_letters_word", "require": 2, "duration": 24})",
+         {"'slip_word' .*wordLength"}},
+        {"feature_happy_hour.json",
+         "/config/feature_happy_hour/spots",
+         R"({"id": 9001, "enabled": true, "spot_type": "after_level", "start_type": "free", "items": ["definition_power_up"]})",
+         {"'definition_power_up' is none of the names that count here"}},
+        {"spinning_wheel.json",
+         "/config/spinning_wheel",
+         R"({"trivia_small": [{"reward": {"gold": 10}, "weight": 0, "appear_weight": 1}]})",
+         {"'trivia_small' is no list of slots of which one weighs anything"}},
         {"social.json",
          "/config/inbox_letters/inbox_letters",
          R"({"id": "slip", "levle": 3, "payload": {"message_type": "COMMUNICATION", "title_key": "no_letter"}})",
@@ -200,7 +216,8 @@ TEST(ConfigCheck, NamesEachSlipInATable) {
     for (const Slip& slip : slips)
         for (const std::string& fault : slip.Faults)
             expected.push_back(testing::ContainsRegex("/" + slip.File + ":[0-9]+: .*" + fault));
-    const Tests::ExpectedLog download("_png not present"), criteria("Couldn't parse criteria");
+    const Tests::ExpectedLog download("_png not present"), criteria("Couldn't parse criteria"),
+        word("'slip_word' needs 'extra_data'");
     EXPECT_THAT(CheckWith(texts, slips, {"piggy_bank.json", "language_german_v3_levels_bundle_data.json"}),
                 testing::UnorderedElementsAreArray(expected));
 }
