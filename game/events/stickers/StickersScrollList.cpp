@@ -31,7 +31,7 @@ void StickerController::UpdateView(const StickerModel& sticker, int index) {
     const StickerState state = StateOfSticker(player, sticker, index);
     _name->SetTextKey(sticker.Title());
     _starCount->SetText(std::to_string(sticker.Cost));
-    TextureLoadManager::LoadTexture(sticker.TextureId, *_picture);
+    TextureLoadManager::ReplaceTexture(sticker.TextureId, *_picture);
     _locked->SetActive(state == StickerState::Locked);
     _ready->SetActive(state == StickerState::Ready);
     _unlocked->SetActive(state == StickerState::Unlocked);

@@ -3,6 +3,7 @@
 #include "game/model/config/ConfigParser.h"
 #include "game/model/dates/DateUtils.h"
 
+#include "framework/core/io/FileUtils.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
@@ -93,8 +94,11 @@ std::vector<RankingUserData> EventsRankingBotsModel::GetCurrentBots(std::int64_t
         RankingUserData& row = rows.emplace_back();
         row.Player.Name = bot.Name;
         const auto opponent = std::ranges::find(_config->Opponents, bot.Name, &EventsRankingBotsConfig::Opponent::Name);
-        if (opponent != _config->Opponents.end())
+        if (opponent != _config->Opponents.end()) {
             row.Player.AvatarId = opponent->Avatar;
+            if (FileUtils::IsUrl(opponent->Avatar))
+                row.Player.PictureUrl = opponent->Avatar;
+        }
         row.Points = bot.CurrentScore;
     }
     return rows;

@@ -65,7 +65,7 @@ void PiggyBankProgressComponentController::UpdateProgress(std::int64_t maximum, 
         return;
     const auto least = static_cast<std::int64_t>(std::nearbyint(kLeastShare * static_cast<double>(maximum)));
     // Half of the bar until the bank can be emptied.
-    const std::int64_t length = current > minimum ? maximum : 2 * minimum;
+    const std::int64_t length = current > minimum || minimum == 0 ? maximum : 2 * minimum;
     _progressBar->Init(static_cast<int>(current > 0 ? std::max(current, least) : 0), static_cast<int>(length));
 }
 

@@ -49,7 +49,7 @@ void MapBackground::ChangeTo(const std::string& picture, bool isGrey) {
     HandDown(*_topBlurred, *_bottomBlurred);
     TextureLoadManager::LoadTexture(
         picture, *_topSharp,
-        {.OnSuccess = Bind(this, [this, isGrey] { FadeIn(isGrey); }), .OnError = Bind<&MapBackground::Settle>(this)});
+        {.OnSuccess = Bind(this, [this, isGrey] { FadeIn(isGrey); }), .OnError = Bind<&MapBackground::End>(this)});
 }
 
 void MapBackground::FadeIn(bool isGrey) {
@@ -60,10 +60,12 @@ void MapBackground::FadeIn(bool isGrey) {
                 .Append(Tween::FadeTo(_topSharp, 1, kSeconds))
                 .Join(Tween::FadeTo(_topBlurred, 1, kSeconds))
                 .SetId("BackgroundFade")
-                .OnComplete([this] {
-                    Settle();
-                    Settled.Raise();
-                });
+                .OnComplete([this] { End(); });
+}
+
+void MapBackground::End() {
+    Settle();
+    Settled.Raise();
 }
 
 void MapBackground::TakePicture(std::shared_ptr<Texture> picture) {

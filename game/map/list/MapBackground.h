@@ -45,6 +45,7 @@ public:
 private:
     void TakePicture(std::shared_ptr<Texture> picture);
     void FadeIn(bool isGrey);
+    void End();
     void Settle();
 
     Ref<UIComponents::StaticBlurredImage> _topBlurred, _bottomBlurred;

@@ -37,7 +37,7 @@ AchievementsProgressVisualType AchievementsListCellData::ProgressVisualType() co
 std::pair<int, int> AchievementsListCellData::Amounts() const {
     if (!Achievement) {
         const GoalProgress* goal = DailyProgress();
-        return goal ? std::pair(goal->Progress, DailyGoal->Require) : std::pair(0, 0);
+        return goal ? std::pair(goal->Progress, DailyGoal->Require) : std::pair(0, 1);
     }
     const AchievementCondition* goal = Achievement->GetCurrentGoalProgress();
     if (!goal)

@@ -5,6 +5,7 @@
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/inbox/InboxManager.h"
 #include "game/social/invites/InviteTracking.h"
@@ -122,8 +123,10 @@ void InviteManager::OnInboxUpdated() {
             continue;
         }
         _friends->AddCustomFriendId(invite.InvitedUserId);
-        if (!_history->HasInvitedPlayer(invite.InvitedUserId))
+        if (!_history->HasInvitedPlayer(invite.InvitedUserId)) {
             _history->AddInviteData(invite);
+            Service<IAchievementsModel>().IncreaseAchievementProgress(AchievementType::INVITATION_ACCEPTED, 1);
+        }
     }
     for (const auto& message : _inbox->Friendship()) {
         _friends->AddCustomFriendId(dynamic_cast<const FriendshipInboxMessage&>(*message).FriendUserId);

@@ -3,11 +3,13 @@
 #include "game/extras/piggy/PiggyBankWidgets.h"
 #include "game/map/campaign/NoEventModeHandlers.h"
 #include "game/map/campaign/SolvedLevel.h"
+#include "game/ui/bars/ProgressBar.h"
 #include "tests/game/store/StoreTest.h"
 #include "tests/game/tutorials/TutorialTest.h"
 
 #include "engine/assets/Template.h"
 #include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/controls/Slider.h"
 
 namespace Lexmoor {
 namespace {
@@ -103,9 +105,12 @@ TEST_F(PiggyBankTest, AnOrderThatArrivesWhileThePopupIsOpenOpensNoPiggy) {
 }
 
 TEST_F(PiggyBankTest, AnEmptyBankIsNotSoldHoweverLittleIsEnough) {
-    GiveConfig(R"({"piggy_bank": {"globals": {"fill_min_purchase_amount": {}}}})");
-    OpenMapAt(24);
+    GiveConfig(R"({"piggy_bank": {"globals": {"fill_min_purchase_amount": {"gold": 0}}}})");
+    const Tests::ExpectedLog table("invalid minimum purchase settings");
+    OpenBank();
     EXPECT_FALSE(Bank().CanEmptyBank());
+    const auto& bar = *FindByPath("PiggyBankPopup").at(0)->GetInChildren<ProgressBar>();
+    EXPECT_EQ(bar.Object().GetInChildren<Slider>()->Value(), 0);
     const Tests::ExpectedLog log("cannot be emptied");
     FakePurchases::Grant(Service<StoreModel>().FindStoreItem(302)->IapId, "order");
     EXPECT_EQ(Bank().BanksEmptiedAmount(), 0);

@@ -85,6 +85,7 @@ TEST_F(InvitesTest, AnInvitationCountsAfterAKillToo) {
         Deliver();
         return server.Value("SELECT count(*) FROM inbox WHERE payload IS NOT NULL") == "0";
     });
+    EXPECT_EQ(Service<IAchievementsModel>().GetAchievementById("host")->GetGoalsCompletedNum(), 1);
     End(); // a kill
     Launch();
     EXPECT_EQ(Invites().InvitedPlayersCount(), 1);
