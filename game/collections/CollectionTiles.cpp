@@ -29,11 +29,11 @@ void CollectionTilesModifier::ModifyTilesImpl(const std::vector<Ref<Tile>>& tile
     SeededRandom random(levelModel.Level);
     auto freeTiles = GetValidTilesToPlaceCollectibles(tiles);
     const int amount = GetCollectibleAmount(tiles.size(), freeTiles.size(), BoardShare(), BoardMinAmount());
-    for (; TilesModified < amount; ++TilesModified) {
+    while (TilesModified < amount) {
         const auto chosen = freeTiles.begin() + random.Next(0, static_cast<std::int32_t>(freeTiles.size()));
         Tile& tile = **chosen;
         freeTiles.erase(chosen);
-        tile.SpawnCollectible(CreateCollectibleModel(tile.BoardPosition()));
+        Lay(CreateCollectibleModel(tile.BoardPosition()), tile);
     }
 }
 

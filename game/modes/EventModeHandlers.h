@@ -11,16 +11,15 @@
 // The strategies are in LevelStrategies.h. Those whose usual behaviour drives the board lie beside it, in
 // board/level/BoardStrategies.h.
 
+#include "game/model/levels/UnwonBoards.h"
 #include "game/modes/LevelStrategies.h"
 #include "game/rewards/granting/LevelRewardProvider.h"
 
-#include <functional>
 #include <memory>
 
 namespace Lexmoor {
 
 class BoardModifier;
-class CollectibleRemover;
 class EndLevelPopupHandler;
 class LevelTrackingHandler;
 
@@ -44,18 +43,16 @@ public:
     std::shared_ptr<IGameModeFactory> GameModeFactory;
     std::shared_ptr<IContentHandler> ContentHandler;
 
-    /// Does nothing in a mode that doesn't remember what was collected.
-    void WithCollectibleRemover(const std::function<void(CollectibleRemover&)>& action) const {
-        if (_collectibleRemover)
-            action(*_collectibleRemover);
-    }
+    /// Counts its win, and forgets its board.
+    void OnLevelCompleted(const LevelModel& level) const;
+    /// What the level's board has given already. None in a mode that doesn't remember it.
+    UnwonBoard* FindUnwonBoard(const LevelModel& level) const;
 
 protected:
-    explicit EventModeHandlers(CollectibleRemover* collectibleRemover = nullptr)
-        : _collectibleRemover(collectibleRemover) {}
+    explicit EventModeHandlers(UnwonBoards* unwonBoards = nullptr) : _unwonBoards(unwonBoards) {}
 
 private:
-    CollectibleRemover* _collectibleRemover;
+    UnwonBoards* _unwonBoards;
 };
 
 } // namespace Lexmoor

@@ -62,6 +62,8 @@ public:
     virtual int GetNextModelIndexToPlay(int currentLevel, int currentLevelModelIndex) = 0;
     /// May rewrite `currentLevel` into the numbering of its chapters.
     virtual void GetFirstAndLastLevelInChapter(int& currentLevel, int& firstLevel, int& lastLevel) = 0;
+    /// Tells levels of the same number apart, in one section of the player's document. The puzzle language unless said.
+    virtual std::string Series() const;
 };
 
 /// Without variants and chapters.

@@ -5,6 +5,7 @@
 #include "game/board/level/GameModeManager.h"
 #include "game/board/tiles/Tile.h"
 #include "game/model/levels/CollectibleModels.h"
+#include "game/modes/EventModeHandlers.h"
 
 #include "engine/base/Random.h"
 
@@ -12,6 +13,32 @@ namespace Lexmoor {
 namespace {
 
 bool IsFree(const Tile& tile) { return tile.IsHidden() && !tile.HasCollectible(); }
+
+/// The items of one run are alike.
+bool IsOfEvent(const std::string& laidBy) { return !laidBy.empty() && laidBy != BaseCollectibleModel::kLevel; }
+
+/// Documents of earlier versions don't say who it was.
+bool IsLaidBy(const std::string& laidBy, const ICollectible& item) {
+    return laidBy.empty() || item.Model()->LaidBy == laidBy;
+}
+
+/// The one that was laid there, else, where they are alike, any. It leaves the list.
+Ref<ICollectible> Take(std::vector<Ref<ICollectible>>& items, GridPosition place, bool areAlike, const auto& isMeant) {
+    auto found = std::ranges::find_if(
+        items, [&](const Ref<ICollectible>& item) { return item->Model()->Position == place && isMeant(*item); });
+    if (found == items.end() && areAlike)
+        found = std::ranges::find_if(items, [&](const Ref<ICollectible>& item) { return isMeant(*item); });
+    if (found == items.end())
+        return nullptr;
+    const Ref<ICollectible> taken = *found;
+    items.erase(found);
+    return taken;
+}
+
+void Put(ICollectible& item, Tile& tile) {
+    tile.UpdateCollectible(&item);
+    item.SnapToTile();
+}
 
 } // namespace
 
@@ -77,15 +104,6 @@ void BoardCollectibles::ChangeCollectiblePosition(ICollectible& collectible, Gri
         target->UpdateCollectible(&collectible);
 }
 
-/// The tile where the level puts one may be revealed by now, or be where another one was left.
-std::vector<Ref<ICollectible>> BoardCollectibles::LiftMovingCollectibles() const {
-    auto lifted = GetAllCollectibles();
-    std::erase_if(lifted, [](const Ref<ICollectible>& collectible) { return !collectible->CanMove(); });
-    for (const Ref<ICollectible>& collectible : lifted)
-        collectible->GetTile()->ForgetCollectible(*collectible);
-    return lifted;
-}
-
 void BoardCollectibles::CollectClaimedPrizes() {
     using enum CollectibleType;
     const auto hasPrize = [](const Ref<Tile>& tile) {
@@ -98,29 +116,59 @@ void BoardCollectibles::CollectClaimedPrizes() {
         (*next)->CollectCollectible();
 }
 
-void BoardCollectibles::RestoreCollectibles(const SavedLevelModel& savedLevel, std::vector<Ref<ICollectible>> lifted) {
+void BoardCollectibles::RemoveCollected() {
+    using enum CollectibleType;
+    auto laid = GetAllCollectibles();
+    if (_board.Level().Level < _board.Handlers().LevelProvider->NextLevel())
+        for (const Ref<ICollectible>& item : laid)
+            if (const auto kind = item->Type(); kind == BAG || kind == RESOURCE || kind == SQUIRREL)
+                item->Disable();
+    if (const UnwonBoard* board = _board.Handlers().FindUnwonBoard(_board.Level()))
+        for (const auto& [laidBy, place] : board->Items)
+            if (const auto item = Take(laid, place, IsOfEvent(laidBy), std::bind_front(IsLaidBy, laidBy)))
+                item->Disable();
+}
+
+std::vector<Ref<ICollectible>> BoardCollectibles::Lift() const {
+    auto lifted = GetAllCollectibles();
+    for (const Ref<ICollectible>& item : lifted)
+        item->GetTile()->ForgetCollectible(*item);
+    return lifted;
+}
+
+void BoardCollectibles::Restore(SavedLevelModel& savedLevel, std::vector<Ref<ICollectible>> lifted) {
     for (const Ref<Tile>& tile : _board.TileList) {
         const SavedTileInfo* saved = savedLevel.TileAt(tile->BoardPosition());
-        if (!saved || !saved->Hidden || tile->HasCollectible())
+        if (!saved || !saved->HasCollectible || !tile->IsHidden())
             continue;
-        const auto mover = std::ranges::find(lifted, saved->Type, &ICollectible::Type);
-        if (saved->HasCollectibleAndCanMove() && mover != lifted.end()) {
-            tile->UpdateCollectible(*mover);
-            (*mover)->SnapToTile();
-            tile->LoadTileState(*saved);
-            lifted.erase(mover);
+        const bool canMove = saved->HasCollectibleAndCanMove();
+        const auto isMeant = [&](const ICollectible& item) {
+            return IsLaidBy(saved->LaidBy, item) && item.Type() == saved->Type && item.CanMove() == canMove;
+        };
+        const auto item = Take(lifted, tile->BoardPosition(), canMove || IsOfEvent(saved->LaidBy), isMeant);
+        if (item) {
+            Put(*item, *tile);
+            item->SetRemainingTries(saved->CollectibleRemainingTries);
+            item->ReadCollectibleData(saved->CollectibleData);
         } else if (saved->HasResourceToRestore()) {
             tile->SpawnCollectible(std::make_shared<ResourceCollectibleModel>(
                 saved->ResourceType, saved->ResourceAmount, tile->BoardPosition()));
         }
     }
 
-    for (const Ref<ICollectible>& left : lifted) {
-        const bool isNewBoard = !savedLevel.TileAt(left->GetTile()->BoardPosition());
-        if (isNewBoard)
-            left->GetTile()->UpdateCollectible(left);
+    const auto firstNew = std::partition(lifted.begin(), lifted.end(), [&](const Ref<ICollectible>& left) {
+        return savedLevel.TileAt(left->GetTile()->BoardPosition()) && savedLevel.KnowsItemsOf(left->Model()->LaidBy);
+    });
+    for (const Ref<ICollectible>& gone : std::ranges::subrange(lifted.begin(), firstNew)) {
+        savedLevel.LaidBy.insert(gone->Model()->LaidBy); // also in a save of an earlier version
+        gone->Disable();
+    }
+    for (const Ref<ICollectible>& added : std::ranges::subrange(firstNew, lifted.end())) {
+        const auto freeTiles = TileBoardHelper::PickTiles(_board.TileList, IsFree);
+        if (freeTiles.empty())
+            added->Disable();
         else
-            left->Disable();
+            Put(*added, IsFree(*added->GetTile()) ? *added->GetTile() : *Random::Shared().Pick(freeTiles));
     }
 }
 

@@ -30,9 +30,13 @@ public:
 
     /// Pays prizes whose letters are still on their way: a saved level would count them as gone.
     void CollectClaimedPrizes();
-    // Before and after the tiles are filled from a saved level.
-    std::vector<Ref<ICollectible>> LiftMovingCollectibles() const;
-    void RestoreCollectibles(const SavedLevelModel& savedLevel, std::vector<Ref<ICollectible>> lifted);
+
+    /// From a fresh board: what was collected stays so, and a level that was won has no more gifts.
+    void RemoveCollected();
+    // Before and after the tiles are filled from a saved level, which gets back what it had. What has been laid by an
+    // event that it doesn't know yet goes to free tiles.
+    std::vector<Ref<ICollectible>> Lift() const;
+    void Restore(SavedLevelModel& savedLevel, std::vector<Ref<ICollectible>> lifted);
 
 private:
     int CountOpenWords(const Tile& tile) const;

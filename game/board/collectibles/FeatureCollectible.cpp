@@ -54,7 +54,7 @@ void FeatureCollectible::OnCollecting() {
                                                                   _travelingFxTemplate);
         rising.Setup(*_visualsContainer, tile);
     }
-    RememberCollected(tile.BoardPosition());
+    RememberCollected();
     Audio::Play("sfx_coin_collected_01");
     OnCollectingFinished();
 }

@@ -3,7 +3,6 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/tiles/Tile.h"
 #include "game/model/levels/CollectibleModels.h"
-#include "game/model/levels/CollectibleRemover.h"
 #include "game/modes/EventModeHandlers.h"
 
 #include "engine/animation/Sequence.h"
@@ -101,9 +100,10 @@ void ICollectible::InvokeCollectionFinished() {
         CollectionFinished(*_tile);
 }
 
-void ICollectible::RememberCollected(GridPosition position) const {
-    _board->Handlers().WithCollectibleRemover(
-        [&](CollectibleRemover& remover) { remover.OnCollectingCollectible(_board->Level().Level, position); });
+void ICollectible::RememberCollected() const {
+    UnwonBoard* board = _board->Handlers().FindUnwonBoard(_board->Level());
+    if (board && !_model->LaidBy.empty())
+        board->Items.push_back({_model->LaidBy, _model->Position});
 }
 
 void ICollectible::VisitFields(FieldVisitor& fields) {

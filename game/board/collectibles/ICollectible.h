@@ -81,8 +81,8 @@ protected:
     /// Disables it, and tells.
     void OnCollectingFinished();
     void InvokeCollectionFinished();
-    /// What the level has at this place doesn't come back when the level is played again.
-    void RememberCollected(GridPosition position) const;
+    /// It doesn't come back when the level is played again.
+    void RememberCollected() const;
 
     Ref<CollectibleAnimator> _animator;
 

@@ -48,11 +48,7 @@ Routine ResourceCollectible::Glint() {
 void ResourceCollectible::OnCollecting() {
     if (!_resourceModel)
         return OnCollectingFinished();
-    // A coin that was dropped here must not take along what the level has at this place.
-    const GridPosition position = GetTile()->BoardPosition();
-    if (Board().Collectibles().GetCollectibleAtPos(position).get() == Model())
-        RememberCollected(position);
-
+    RememberCollected();
     const auto type = _resourceModel->ResourceType;
     const Callback<> land = Board().Gains().Owe([&board = Board(), type, amount = _resourceModel->Amount] {
         LXResourcesUtils::ModifyResourceTracked(board.Player(), type, amount, &board,
@@ -81,7 +77,7 @@ void ResourceCollectible::VisitFields(FieldVisitor& fields) {
 // Bags.
 
 void BagCollectible::OnCollecting() {
-    RememberCollected(GetTile()->BoardPosition());
+    RememberCollected();
     _disablingLocker = 1;
     for (const auto& [name, amount] : As<const BagCollectibleModel>(Model())->Reward) {
         if (LXResourcesUtils::ResourceNameToType(name) == ResourceType::GOLD)
@@ -118,7 +114,7 @@ void BagCollectible::UpdateTry(WordValidationResult) {
     if (RemainingTries() > 0)
         return;
     // The prize is lost now: revealing its tile while it shrinks gives nothing.
-    RememberCollected(GetTile()->BoardPosition());
+    RememberCollected();
     GetTile()->ForgetCollectible(*this);
     SubstractTries = false;
     _animator->PlayDisable(Bind<&BagCollectible::Disable>(this));

@@ -21,7 +21,6 @@ namespace Lexmoor {
 
 void SquirrelCollectible::Init(Tile& tile, std::shared_ptr<BaseCollectibleModel> model, BaseBoardController& board) {
     ICollectible::Init(tile, std::move(model), board);
-    _initialPos = tile.BoardPosition();
     _wordRevealed = board.OnWordRevealAnimationFinished.Subscribe(Bind(this, [this](const WordData&) { Jump(); }));
     LoadFigure();
 }
@@ -90,7 +89,7 @@ void SquirrelCollectible::OnCollecting() {
         coin->Hide();
         Audio::Play("sfx_squirrel_coin");
     }
-    RememberCollected(_initialPos);
+    RememberCollected();
     Board().UpdateSavedLevelData();
 
     TransformFxExtension::InstantiateFx(&Object(), _caughtFx);

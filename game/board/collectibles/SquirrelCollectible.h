@@ -36,7 +36,6 @@ private:
     float _forceJump = 0.5f;
     int _numberJumps = 2;
 
-    GridPosition _initialPos;
     Subscription _wordRevealed;
     Tween _move;
 };

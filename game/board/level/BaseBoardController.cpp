@@ -301,7 +301,7 @@ void BaseBoardController::ConfigureEndLevelPopup(IWonLevelPopup& endLevelPopup) 
 void BaseBoardController::SaveLevelCompleted() {
     if (std::exchange(_isWinCounted, true))
         return;
-    _handlers->EndLevelSaveHandler->OnLevelCompleted(*_level);
+    _handlers->OnLevelCompleted(*_level);
     FillPiggyBank();
 }
 
@@ -406,9 +406,9 @@ void BaseBoardController::OnResourcesModified() {
 }
 
 void BaseBoardController::Resume(const std::function<std::shared_ptr<SavedLevelModel>(const SavedTiles&)>& load) {
-    auto lifted = _collectibles.LiftMovingCollectibles();
+    auto lifted = _collectibles.Lift();
     const std::shared_ptr<SavedLevelModel> savedLevel = load(TilesToSave());
-    _collectibles.RestoreCollectibles(*savedLevel, std::move(lifted));
+    _collectibles.Restore(*savedLevel, std::move(lifted));
     BonusWordsList = savedLevel->BonusWordsFound;
     _definitions.SetDefinitionBoosterWords(savedLevel->DefinitionBoosterWords);
 

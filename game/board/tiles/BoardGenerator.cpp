@@ -6,7 +6,6 @@
 #include "game/board/level/GameModeManager.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/tiles/Tile.h"
-#include "game/model/levels/CollectibleRemover.h"
 #include "game/modes/EventModeHandlers.h"
 
 #include "framework/core/utils/Format.h"
@@ -68,8 +67,7 @@ void BoardGenerator::GenerateBoard() {
     if (_board.GameMode().IsTilesModificationAllowed()) {
         for (auto* modifier : FindServices<ITilesModifier>())
             modifier->ModifyTiles(_board.TileList, _board.CurrentGameType, _board.Level());
-        for (const Ref<Tile>& tile : _board.TileList)
-            CheckRemoveCollectible(*tile);
+        _board.Collectibles().RemoveCollected();
     }
     OnBoardGenerated();
 }
@@ -141,19 +139,6 @@ void BoardGenerator::Place(Tile& tile) const {
     tile.GetTransform().SetAnchors(kTopLeft, kTopLeft);
     tile.GetTransform().SetAnchoredPosition(CellPosition(tile.BoardPosition()));
     tile.SetSize(FinalSize());
-}
-
-/// What was collected stays so, and a level that was won has no more gifts.
-void BoardGenerator::CheckRemoveCollectible(Tile& tile) const {
-    using enum CollectibleType;
-    const int level = _board.Level().Level, nextLevel = _board.Handlers().LevelProvider->NextLevel();
-    const CollectibleType kind = tile.GetCollectibleType();
-    bool isGone = level < nextLevel && (kind == BAG || kind == RESOURCE || kind == SQUIRREL);
-    _board.Handlers().WithCollectibleRemover([&](CollectibleRemover& remover) {
-        isGone |= remover.ShouldRemoveCollectible(tile.BoardPosition(), level, nextLevel);
-    });
-    if (isGone)
-        tile.RemoveCollectible();
 }
 
 float BoardGenerator::LineHeight() const { return FinalSize() + static_cast<float>(_board.Config.TileSeparation); }

@@ -101,7 +101,6 @@ private:
     void PlaceLayers() const;
     bool CanDisplayTile(GridPosition position) const;
     void Place(Tile& tile) const;
-    void CheckRemoveCollectible(Tile& tile) const;
 
     std::vector<const IBoardGeneratorTileValidator*> _validators;
     Vector2 _layerSize;

@@ -341,6 +341,7 @@ void Tile::UpdateTileState(SavedTileInfo& savedInfo) const {
     if (!_collectible)
         return;
     savedInfo.Type = _collectible->Type();
+    savedInfo.LaidBy = _collectible->Model()->LaidBy;
     if (const auto* resource = As<const ResourceCollectibleModel>(_collectible->Model())) {
         savedInfo.ResourceType = resource->ResourceType;
         savedInfo.ResourceAmount = resource->Amount;
@@ -351,12 +352,6 @@ void Tile::UpdateTileState(SavedTileInfo& savedInfo) const {
 void Tile::LoadTileState(const SavedTileInfo& savedInfo) {
     if (!savedInfo.Hidden)
         ShowLetter();
-    if (!savedInfo.HasCollectible || savedInfo.Type != GetCollectibleType())
-        RemoveCollectible();
-    if (!_collectible)
-        return;
-    _collectible->SetRemainingTries(savedInfo.CollectibleRemainingTries);
-    _collectible->ReadCollectibleData(savedInfo.CollectibleData);
 }
 
 void Tile::VisitFields(FieldVisitor& fields) {

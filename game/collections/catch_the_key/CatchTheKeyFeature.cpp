@@ -235,9 +235,7 @@ void CatchTheKeyFeature::PlaceKey(const std::vector<Ref<Tile>>& tiles, int level
             if (Tile* earlier = at(freeTiles, position))
                 chosen = earlier;
     }
-    chosen->SpawnCollectible(
-        std::make_shared<CollectionItemModel<FeatureCatchTheKeyCollectible>>(chosen->BoardPosition()));
-    TilesModified = 1;
+    Lay(std::make_shared<CollectionItemModel<FeatureCatchTheKeyCollectible>>(chosen->BoardPosition()), *chosen);
 }
 
 std::shared_ptr<Template> CatchTheKeyFeature::BoardWidget(const BaseBoardController&) const {

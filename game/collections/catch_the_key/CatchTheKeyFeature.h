@@ -118,6 +118,7 @@ private:
     bool CanModifyTilesCustomCheck(const std::vector<Ref<Tile>>& tiles, GameType gameType,
                                    const LevelModel& levelModel) override;
     void ModifyTilesImpl(const std::vector<Ref<Tile>>& tiles, const LevelModel& levelModel) override;
+    std::int64_t RunId() const override { return _starts.LastTimestamp(); }
     void PlaceKey(const std::vector<Ref<Tile>>& tiles, int level);
 
     AssetBundlesClient::AssetBundleManager* _assets = nullptr;

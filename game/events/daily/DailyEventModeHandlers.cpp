@@ -23,7 +23,8 @@ constexpr const char* kRewardStack = "daily_puzzle";
 
 } // namespace
 
-DailyEventModeHandlers::DailyEventModeHandlers(const std::shared_ptr<DailyPuzzleModel>& puzzle) {
+DailyEventModeHandlers::DailyEventModeHandlers(const std::shared_ptr<DailyPuzzleModel>& puzzle)
+    : EventModeHandlers(&Service<PlayerModel>().UnwonBoards) {
     StartLevelPopupHandler = std::make_shared<StandardStartLevelPopupHandler>();
     EndLevelPopupHandler = std::make_shared<DailyEndLevelPopupHandler>();
     LevelProvider = std::make_shared<DailyLevelProvider>(puzzle);

@@ -22,6 +22,7 @@ public:
 
     int NextLevel() const override { return LevelModel::kInvalidLevelNumber; }
     std::shared_ptr<LevelModel> GetLevel(int, int) override { return _puzzle->LevelModel(); }
+    std::string Series() const override { return _puzzle->DateId; }
 
 private:
     const std::shared_ptr<DailyPuzzleModel> _puzzle;

@@ -115,8 +115,7 @@ bool DailyPuzzleBoardController::TryLoadSavedStarCollectible() {
     const auto word = std::ranges::find_if(
         words, [&](const WordData& each) { return std::ranges::count(GetWordTiles(each), *tile) > 0; });
     _starredWord = word == words.end() ? nullptr : &*word;
-    (*tile)->RemoveCollectible();
-    SpawnStar(**tile);
+    CollectAndSpawnStar(**tile);
     return true;
 }
 

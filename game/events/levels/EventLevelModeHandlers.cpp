@@ -165,7 +165,7 @@ private:
 } // namespace
 
 EventLevelModeHandlers::EventLevelModeHandlers(Record record, LevelEvent event, Levels levels)
-    : EventModeHandlers(&record->CollectibleRemover) {
+    : EventModeHandlers(&record->UnwonBoards) {
     const auto& look = event->EventVisual;
     EndLevelSaveHandler = std::make_shared<LevelEventEndLevelSaveHandler>(record, event, levels);
     StartLevelPopupHandler = std::make_shared<StandardStartLevelPopupHandler>();

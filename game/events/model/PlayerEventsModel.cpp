@@ -87,14 +87,14 @@ void PlayerEventLevelsModel::Read(const AttrDic& data) {
     PlayerEventModel::Read(data);
     Level = data.GetValue("level").ToInt();
     _lastLevelRewarded = data.GetValue("last_level_rewarded").ToInt();
-    CollectibleRemover = Lexmoor::CollectibleRemover(data);
+    UnwonBoards = Lexmoor::UnwonBoards(data);
 }
 
 AttrDic PlayerEventLevelsModel::Write() const {
     AttrDic data = PlayerEventModel::Write();
     data.SetValue("level", Level);
     data.SetValue("last_level_rewarded", _lastLevelRewarded);
-    CollectibleRemover.Serialize(data);
+    UnwonBoards.Serialize(data);
     return data;
 }
 

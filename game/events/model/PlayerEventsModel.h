@@ -4,7 +4,7 @@
 
 #include "game/events/model/EventKinds.h"
 #include "game/model/Sections.h"
-#include "game/model/levels/CollectibleRemover.h"
+#include "game/model/levels/UnwonBoards.h"
 
 #include "framework/dependency/IInjectable.h"
 
@@ -30,7 +30,7 @@ struct PlayerEventModel {
 struct PlayerEventLevelsModel : PlayerEventModel {
     /// The highest one completed.
     int Level = 0;
-    Lexmoor::CollectibleRemover CollectibleRemover;
+    Lexmoor::UnwonBoards UnwonBoards;
 
     void OnLevelCompleted(int completedLevel);
     void OnLevelRewarded(int level);

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "game/board/tiles/BoardGenerator.h"
+#include "game/board/tiles/Tile.h"
 #include "game/features/core/ScheduledFeature.h"
+#include "game/model/levels/CollectibleModels.h"
 
 namespace Lexmoor {
 
@@ -24,6 +26,13 @@ protected:
     virtual bool CanModifyTilesCustomCheck(const std::vector<Ref<Tile>>& /*tiles*/, GameType /*gameType*/,
                                            const LevelModel& /*levelModel*/) {
         return true;
+    }
+    /// Of the run that is on: no other has the same.
+    virtual std::int64_t RunId() const { return _scheduled ? _scheduled->Schedule.CurrentScheduleHashId() : 0; }
+    void Lay(std::shared_ptr<BaseCollectibleModel> item, Tile& tile) {
+        item->LaidBy = _feature.ConfigTableName() + " " + std::to_string(RunId());
+        tile.SpawnCollectible(std::move(item));
+        ++TilesModified;
     }
 
 private:

@@ -20,6 +20,7 @@ public:
     void Start(int id);
     /// Of the latest run; before the first, one that no run has.
     int LastId() const { return _starts.empty() ? kNoId : _starts.back().Id; }
+    std::int64_t LastTimestamp() const { return _starts.empty() ? 0 : _starts.back().Timestamp; }
     /// Of the latest run, which lasts so long in all. Not above 0 once it is over.
     std::int64_t SecondsLeft(std::int64_t duration) const;
     /// Whether the run was never on, or its cooldown since the end is over, too.

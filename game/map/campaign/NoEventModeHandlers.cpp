@@ -12,7 +12,7 @@
 namespace Lexmoor {
 
 NoEventModeHandlers::NoEventModeHandlers(PlayerModel& playerModel, bool isInfiniteContent)
-    : EventModeHandlers(&playerModel.CollectibleRemover) {
+    : EventModeHandlers(&playerModel.UnwonBoards) {
     if (isInfiniteContent) {
         EndLevelSaveHandler = std::make_shared<InfiniteContentEndLevelSaveHandler>();
         EndLevelPopupHandler = std::make_shared<InfiniteContentEndLevelPopupHandler>();

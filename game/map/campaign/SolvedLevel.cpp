@@ -49,7 +49,7 @@ void CompleteSolvedLevel(PlayerModel& player) {
     int number = level->Level, first = 0, last = 0;
     mode.LevelProvider->GetFirstAndLastLevelInChapter(number, first, last); // the endless run counts its own
     const auto box = BoxOf(*mode.LevelRewardProvider, player, number, saved->Stars);
-    mode.EndLevelSaveHandler->OnLevelCompleted(*level);
+    mode.OnLevelCompleted(*level);
     if (auto* bank = FindService<IPiggyBank>())
         bank->FillBankWithWords(saved->ValidationAmountByType[WordValidationResult::InBoard] +
                                 saved->ValidationAmountByType[WordValidationResult::InBonus]);

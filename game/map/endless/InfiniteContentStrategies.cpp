@@ -33,6 +33,8 @@ std::shared_ptr<LevelModel> InfiniteContentLevelProvider::GetLevel(int, int) {
     return Service<LevelManager>().Levels.GetLevel(NextLevel());
 }
 
+std::string InfiniteContentLevelProvider::Series() const { return LevelProvider::Series() + " endless"; }
+
 void InfiniteContentLevelProvider::GetFirstAndLastLevelInChapter(int& currentLevel, int& firstLevel, int& lastLevel) {
     const int completed = Player().CompletedRandomLevels();
     const int length = Service<InfiniteContentModelCollection>().ChapterLevels;

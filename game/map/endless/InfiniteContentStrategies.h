@@ -25,6 +25,7 @@ public:
     int NextLevel() const override;
     std::shared_ptr<LevelModel> GetLevel(int currentLevel, int currentLevelModelIndex) override;
     void GetFirstAndLastLevelInChapter(int& currentLevel, int& firstLevel, int& lastLevel) override;
+    std::string Series() const override;
 };
 
 class InfiniteContentLevelRewardProvider : public LevelRewardProvider {

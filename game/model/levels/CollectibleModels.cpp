@@ -1,6 +1,5 @@
 #include "game/model/levels/CollectibleModels.h"
 
-#include "game/model/levels/CollectibleRemover.h"
 #include "game/model/utils/LXUtils.h"
 
 #include "framework/core/attributes/AttrList.h"
@@ -8,8 +7,6 @@
 
 namespace Lexmoor {
 namespace {
-
-constexpr const char* kCollectibleRemoverKey = "collectible_remover";
 
 std::shared_ptr<BaseCollectibleModel> MakeCollectible(CollectibleType type, const AttrDic& data) {
     switch (type) {
@@ -35,6 +32,8 @@ std::shared_ptr<BaseCollectibleModel> BaseCollectibleModel::Parse(const AttrDic&
     for (const auto& [kind, data] : entry)
         if (CollectibleType type{}; LXUtils::TryParseEnum(type, kind))
             collectible = MakeCollectible(type, data.AsDic());
+    if (collectible)
+        collectible->LaidBy = kLevel;
     return collectible;
 }
 
@@ -86,42 +85,6 @@ int ExtraScoreCollectibleModel::GetExtraScore(std::string_view word) const {
     if (ModifierFunction == Function::Mult)
         return static_cast<int>(ToCodePoints(word).size()) * (ModifierValue - 1);
     return ModifierFunction == Function::Sum ? ModifierValue : 0;
-}
-
-CollectibleRemover::CollectibleRemover(const AttrDic& dataDic) {
-    const AttrDic record = dataDic[kCollectibleRemoverKey].AsDic();
-    _highestLevelSaved = record.GetValue("level").ToInt();
-    for (const Attr& entry : record["positions"].AsList())
-        _positions.push_back({entry.AsDic().GetValue("row").ToInt(), entry.AsDic().GetValue("column").ToInt()});
-}
-
-void CollectibleRemover::Serialize(AttrDic& attrDic) const {
-    AttrList positions;
-    for (const GridPosition& position : _positions) {
-        AttrDic entry;
-        entry.SetValue("row", position.Row);
-        entry.SetValue("column", position.Column);
-        positions.Add(entry);
-    }
-    AttrDic record;
-    record.SetValue("level", _highestLevelSaved);
-    record.Set("positions", positions);
-    attrDic.Set(kCollectibleRemoverKey, record);
-}
-
-bool CollectibleRemover::ShouldRemoveCollectible(GridPosition tile, int levelPlaying, int nextLevelToProgress) {
-    if (_highestLevelSaved < nextLevelToProgress) {
-        _highestLevelSaved = nextLevelToProgress;
-        _positions.clear();
-    }
-    // The record may be of a later level, in another language.
-    return levelPlaying == nextLevelToProgress && levelPlaying == _highestLevelSaved &&
-           std::ranges::count(_positions, tile) > 0;
-}
-
-void CollectibleRemover::OnCollectingCollectible(int levelPlaying, GridPosition position) {
-    if (levelPlaying == _highestLevelSaved)
-        _positions.push_back(position);
 }
 
 } // namespace Lexmoor

@@ -18,6 +18,8 @@ class IFeatureCollectibleController;
 class BaseCollectibleModel {
 public:
     static constexpr int kNoTries = -1;
+    /// Who lays a level's own.
+    static constexpr const char* kLevel = "level";
 
     BaseCollectibleModel() = default;
     BaseCollectibleModel(CollectibleType type, int tries, GridPosition position)
@@ -29,7 +31,10 @@ public:
     /// Reads "tries" and "pos".
     void Init(const AttrDic& data, CollectibleType type);
 
+    /// Where it is laid. It may move from there.
     GridPosition Position;
+    /// `kLevel`, or an event with its run. Empty for what is dropped in play.
+    std::string LaidBy;
     int Tries = kNoTries;
     /// `NONE` when its data is of no use.
     CollectibleType Type = CollectibleType::BOMB;

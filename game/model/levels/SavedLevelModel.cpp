@@ -66,7 +66,8 @@ SavedTileInfo SavedTileInfo::Parse(const AttrDic& data) {
             .CollectibleRemainingTries = data.GetValue("collectible_tries").ToInt(),
             .ResourceType = static_cast<Lexmoor::ResourceType>(data.GetValue("resource_type").ToInt()),
             .ResourceAmount = data.GetValue("resource_amount").ToLong(),
-            .CollectibleData = data["collectible_data"].AsDic()};
+            .CollectibleData = data["collectible_data"].AsDic(),
+            .LaidBy = data.GetValue("laid_by").ToString()};
 }
 
 AttrDic SavedTileInfo::Serialize() const {
@@ -79,6 +80,8 @@ AttrDic SavedTileInfo::Serialize() const {
     data.SetValue("resource_amount", ResourceAmount);
     if (CollectibleData.Count() > 0)
         data.Set("collectible_data", CollectibleData);
+    if (!LaidBy.empty())
+        data.SetValue("laid_by", LaidBy);
     return data;
 }
 
@@ -99,6 +102,7 @@ void SavedLevelModel::Reset(int level, int levelModelIndex, int rows, int column
     TravelPoints = 0;
     Stars = 0;
     BoardState.assign(rows, std::vector<std::optional<SavedTileInfo>>(columns));
+    LaidBy.clear();
     WordsFound.clear();
     ReplacementsWordsFound.clear();
     DefinitionBoosterWords.clear();
@@ -122,8 +126,10 @@ void SavedLevelModel::UpdateBoardState(const SavedTiles& board) {
     for (const auto& tiles : board) {
         auto& places = BoardState.emplace_back(tiles.size());
         for (size_t column = 0; column < tiles.size(); ++column)
-            if (tiles[column])
+            if (tiles[column]) {
                 tiles[column]->UpdateTileState(places[column].emplace());
+                LaidBy.insert(places[column]->LaidBy);
+            }
     }
 }
 
@@ -178,6 +184,8 @@ void SavedLevelModel::ShowFoundWords(const SavedTiles& board, const LevelModel& 
 AttrDic SavedLevelParser::Serialize(const SavedLevelModel& savedLevel) {
     AttrDic data;
     data.Set("board", SerializeBoard(savedLevel));
+    if (!savedLevel.LaidBy.empty())
+        data.Set("laid_by", AttrList::Of({savedLevel.LaidBy.begin(), savedLevel.LaidBy.end()}));
     data.Set("words_found", AttrList::Of(savedLevel.WordsFound));
     data.SetValue("level", savedLevel.Level);
     data.SetValue("hash", savedLevel.LevelHash);
@@ -205,6 +213,8 @@ std::shared_ptr<SavedLevelModel> SavedLevelParser::Deserialize(const AttrDic& da
     auto saved = std::make_shared<SavedLevelModel>();
     saved->FreshStart = false;
     ParseBoard(data["board"].AsList(), *saved);
+    for (const std::string& laidBy : data["laid_by"].AsList().ToList<std::string>())
+        saved->LaidBy.insert(laidBy);
     saved->WordsFound = data["words_found"].AsList().ToList<std::string>();
     saved->Level = data.GetValue("level").ToInt();
     saved->LevelHash = data.GetValue("hash").ToInt();

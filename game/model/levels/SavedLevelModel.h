@@ -11,6 +11,7 @@
 
 #include <map>
 #include <optional>
+#include <set>
 
 namespace Lexmoor {
 
@@ -27,6 +28,8 @@ struct SavedTileInfo {
     std::int64_t ResourceAmount = 0;
     /// The collectible's own.
     AttrDic CollectibleData;
+    /// Of the collectible's model. Empty in a save of an earlier version.
+    std::string LaidBy;
 
     bool HasCollectibleAndCanMove() const;
     /// A resource lay here, which a fresh board doesn't have.
@@ -69,6 +72,8 @@ public:
     int Stars = 0;
 
     std::vector<std::vector<std::optional<SavedTileInfo>>> BoardState;
+    /// All who have laid collectibles here, also when these are gone. Empty in a save of an earlier version.
+    std::set<std::string> LaidBy;
     std::vector<std::string> WordsFound;
     /// From the word that was found to the board's word whose tiles it took.
     std::map<std::string, std::string> ReplacementsWordsFound;
@@ -86,6 +91,8 @@ public:
                std::int64_t timePlayed);
     /// None for a gap and outside the board.
     const SavedTileInfo* TileAt(GridPosition position) const;
+    /// Whether it knows what became of these collectibles.
+    bool KnowsItemsOf(const std::string& laidBy) const { return LaidBy.empty() || LaidBy.contains(laidBy); }
 
     void UpdateBoardState(const SavedTiles& board);
     /// Into a fresh board and its lists. A save of another size than the level is reset instead.

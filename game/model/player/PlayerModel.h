@@ -6,8 +6,8 @@
 
 #include "game/model/SectionList.h"
 #include "game/model/languages/Languages.h"
-#include "game/model/levels/CollectibleRemover.h"
 #include "game/model/levels/LevelKinds.h"
+#include "game/model/levels/UnwonBoards.h"
 #include "game/model/player/PlayerRecords.h"
 #include "game/model/resources/ResourcePool.h"
 
@@ -30,7 +30,7 @@ struct PlayerState {
     Lexmoor::LanguagesProgressionData LanguagesProgressionData;
     /// The campaign or endless level in progress, or none.
     std::shared_ptr<SavedLevelModel> SavedLevel;
-    Lexmoor::CollectibleRemover CollectibleRemover;
+    Lexmoor::UnwonBoards UnwonBoards;
     /// Bonus-word steps claimed so far.
     int BonusWordsProgression = 0;
     int NextStickerToUnlock = 0;

@@ -159,7 +159,7 @@ PlayerModel& PlayerParser::Parse(const Attr& data, const StandIns& standIns) {
     const PartReader parts(document, standIns);
     PlayerModel::Data core = CoreDataOf(document);
     parts.Read("progress", [&](const AttrDic& it) { core.LanguagesProgressionData = ProgressionOf(it); });
-    parts.Read("collectibles", [&](const AttrDic& it) { core.CollectibleRemover = CollectibleRemover(it); });
+    parts.Read("collectibles", [&](const AttrDic& it) { core.UnwonBoards = UnwonBoards(it); });
     parts.Read("saved level", [&](const AttrDic& it) {
         core.SavedLevel =
             it["saved_level"].IsDic() ? SavedLevelParser::Deserialize(it["saved_level"].AsDic()) : nullptr;
@@ -245,7 +245,7 @@ AttrDic PlayerParser::Serialize(PlayerModel& player) const {
     player.LanguagesProgressionData.Serialize(document);
     if (player.SavedLevel)
         document.Set("saved_level", SavedLevelParser::Serialize(*player.SavedLevel));
-    player.CollectibleRemover.Serialize(document);
+    player.UnwonBoards.Serialize(document);
     document.Set("triggered_tutorials_completed", AttrList::Of(player.TriggeredTutorialsCompleted));
     document.SetValue("player_dynamic_difficulty", EnumUtils::GetDescription(player.PlayerDynamicDifficulty));
 

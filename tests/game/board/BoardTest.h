@@ -78,8 +78,7 @@ public:
 
 class TestHandlers : public EventModeHandlers {
 public:
-    explicit TestHandlers(const std::shared_ptr<TestMode>& mode)
-        : EventModeHandlers(&TestMode::Player().CollectibleRemover) {
+    explicit TestHandlers(const std::shared_ptr<TestMode>& mode) : EventModeHandlers(&TestMode::Player().UnwonBoards) {
         EndLevelSaveHandler = std::make_shared<DoNothingEndLevelSaveHandler>();
         StartLevelPopupHandler = std::make_shared<EmptyStartLevelPopupHandler>();
         EndLevelPopupHandler = mode;

@@ -96,16 +96,20 @@ TEST_F(LevelModelTest, AnEntryWithoutAKindIsPassedOver) {
     EXPECT_EQ(Level(R"(, "collectibles": {"squirrel": {"pos": [0, 0]}})").SharedData->Type, LevelType::SQUIRREL);
 }
 
-TEST_F(LevelModelTest, WhatWasCollectedStaysCollectedUntilTheLevelIsWon) {
-    CollectibleRemover remover;
-    EXPECT_FALSE(remover.ShouldRemoveCollectible({1, 2}, 12, 12));
-    remover.OnCollectingCollectible(12, {1, 2});
-    remover.OnCollectingCollectible(11, {0, 0});
-    EXPECT_TRUE(remover.ShouldRemoveCollectible({1, 2}, 12, 12));
-    EXPECT_FALSE(remover.ShouldRemoveCollectible({0, 0}, 12, 12));
-    EXPECT_FALSE(remover.ShouldRemoveCollectible({1, 2}, 11, 12));
-    EXPECT_FALSE(remover.ShouldRemoveCollectible({1, 2}, 3, 3)) << "in another language";
-    EXPECT_FALSE(remover.ShouldRemoveCollectible({1, 2}, 13, 13));
+TEST_F(LevelModelTest, WhatABoardHasGivenIsKnownUntilItIsWon) {
+    LoadPlayer(R"({"collectible_remover": {"level": 12, "positions": [{"row": 1, "column": 2}]}})");
+    EXPECT_EQ(Player().UnwonBoards.Of("en", 12).Items.size(), 1u) << "an earlier version remembered only the latest";
+    Player().UnwonBoards.Of("de", 12).Items.push_back({"cat 7", {0, 0}});
+    EXPECT_TRUE(Player().UnwonBoards.Of("de", 12).AddBonusWord("SOÑA"));
+
+    LoadPlayer(Text(SavePlayer()));
+    EXPECT_EQ(Player().UnwonBoards.Of("en", 12).Items.at(0).Place, (GridPosition{1, 2}));
+    EXPECT_EQ(Player().UnwonBoards.Of("de", 12).Items.at(0).LaidBy, "cat 7");
+    EXPECT_FALSE(Player().UnwonBoards.Of("de", 12).AddBonusWord("SOÑA"));
+    EXPECT_TRUE(Player().UnwonBoards.Of("de", 13).Items.empty());
+    Player().UnwonBoards.OnWon("de", 12);
+    EXPECT_TRUE(Player().UnwonBoards.Of("de", 12).AddBonusWord("SOÑA"));
+    EXPECT_EQ(Player().UnwonBoards.Of("en", 12).Items.size(), 1u);
 }
 
 TEST_F(LevelModelTest, ALevelInProgressComesBackFromTheDocument) {

@@ -109,7 +109,7 @@ TEST_P(CollectiblesTest, ABagWithoutTriesIsLostAndOneWithoutGoldGivesNothing) {
     Swipe("TOP");
     PlayFor(2);
     EXPECT_EQ(Gained(), 0);
-    EXPECT_TRUE(Player().CollectibleRemover.ShouldRemoveCollectible({2, 1}, kLevel, kLevel));
+    EXPECT_EQ(Player().UnwonBoards.Of("en", kLevel).Items.size(), 2u) << "the lost one doesn't come back, either";
 }
 
 TEST_P(CollectiblesTest, ASquirrelJumpsAndIsWhereItWasAfterAResume) {
@@ -411,7 +411,9 @@ protected:
 
     template <class Controller>
     ICollectible& Put(int row, int column) {
-        TileAt(row, column).SpawnCollectible(std::make_shared<ItemModel<Controller>>(GridPosition{row, column}));
+        const auto item = std::make_shared<ItemModel<Controller>>(GridPosition{row, column});
+        item->LaidBy = "event 1";
+        TileAt(row, column).SpawnCollectible(item);
         Play("frames 2");
         return *TileAt(row, column).Collectible();
     }
@@ -421,7 +423,7 @@ TEST_F(EventItemTest, AnItemGivesItsPointAndIsRemembered) {
     Put<FeatureRedizCollectible>(0, 0);
     Swipe("STOP");
     EXPECT_EQ(Events.Food, 1);
-    EXPECT_TRUE(Player().CollectibleRemover.ShouldRemoveCollectible({0, 0}, kLevel, kLevel));
+    EXPECT_EQ(Player().UnwonBoards.Of("en", kLevel).Items.at(0).LaidBy, "event 1");
 }
 
 TEST_F(EventItemTest, WhatFlyingLettersAreAboutToReachIsGivenBeforeASave) {
