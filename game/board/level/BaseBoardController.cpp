@@ -410,6 +410,9 @@ void BaseBoardController::Resume(const std::function<std::shared_ptr<SavedLevelM
     const std::shared_ptr<SavedLevelModel> savedLevel = load(TilesToSave());
     _collectibles.Restore(*savedLevel, std::move(lifted));
     BonusWordsList = savedLevel->BonusWordsFound;
+    if (UnwonBoard* board = _handlers->FindUnwonBoard(*_level))
+        for (const std::string& word : BonusWordsList)
+            board->AddBonusWord(word); // earlier versions note them only in the saved level
     _definitions.SetDefinitionBoosterWords(savedLevel->DefinitionBoosterWords);
 
     // Letters that were on their way when the game was left are shown now, and may have filled a word.

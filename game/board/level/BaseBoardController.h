@@ -266,6 +266,8 @@ private:
     int _wordsLanding = 0;
     bool _completingByPowerUp = false;
     bool _isWordOfPlayer = false;
+    /// The latest bonus word: no earlier try of the level has found it.
+    bool _isNewBonusWord = false;
     bool _isOfferingReplay = false;
     std::vector<Subscription> _subscriptions;
     RoutineHandle _playTime;

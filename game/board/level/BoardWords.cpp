@@ -77,8 +77,11 @@ void BaseBoardController::StartWordFound(const WordData* wordData, bool wasFound
 
 void BaseBoardController::OnBonusWordFound(const std::string& word) {
     Audio::Play("sfx_bonus_word_start");
-    LXResourcesUtils::ModifyResourceTracked(_player, ResourceType::BONUS_WORD, 1, this, Tracking::CategoryMap, "",
-                                            word);
+    UnwonBoard* board = _handlers->FindUnwonBoard(*_level);
+    _isNewBonusWord = !board || board->AddBonusWord(word);
+    if (_isNewBonusWord)
+        LXResourcesUtils::ModifyResourceTracked(_player, ResourceType::BONUS_WORD, 1, this, Tracking::CategoryMap, "",
+                                                word);
 }
 
 void BaseBoardController::OnWordValidated(WordValidationResult result, bool userWritten, const std::string& word) {
@@ -88,6 +91,8 @@ void BaseBoardController::OnWordValidated(WordValidationResult result, bool user
     int longest = 0;
     for (const WordData& levelWord : _level->Words())
         longest = std::max(longest, levelWord.Length());
+    if (result == WordValidationResult::InBonus && !_isNewBonusWord)
+        result = WordValidationResult::InBonusAlready; // for the goals, which it moves once
     const bool isOfEvent = !_handlers->SaveLevelHander->CanSaveLoadLevel();
     goals->OnWordValidated(result, word, _level->Level, longest, CurrentGameType, isOfEvent);
 }

@@ -168,6 +168,7 @@ void PlayerModel::DeleteSavedSagaLevelProgress() {
     SavedLevel->BoardState.clear();
     SavedLevel->WordsFound.clear();
     SavedLevel->ReplacementsWordsFound.clear();
+    SavedLevel->BonusWordsFound.clear();
 }
 
 int PlayerModel::BonusWordsAmountToChange() const {

@@ -6,6 +6,7 @@
 #include "game/events/levels/EventLaunchManager.h"
 #include "game/map/menu/PortraitMenuControl.h"
 #include "game/map/page/SagaMapPage.h"
+#include "game/rewards/daily/DailyGoalManager.h"
 #include "tests/game/board/BoardTest.h"
 #include "tests/game/map/MapTest.h"
 
@@ -206,6 +207,42 @@ TEST_F(ItemsOnBoardsTest, ALevelOfAnEarlierVersionIsResumedAsItWas) {
     Enter(kFirst);
     EXPECT_EQ(PlacesOf<Ball>(), balls);
     EXPECT_EQ(SquirrelsTile()->BoardPosition(), squirrel);
+}
+
+TEST_F(BoardTest, ABonusWordPaysOnceForItsLevelAndBringsItsPointsWithEachTry) {
+    GiveConfig(R"({"daily_goals": {"daily_goals": [
+        {"id": "bonus", "type": "complete_bonus_word", "require": 9, "duration": 24, "enabled": true}]}})");
+    GivePlayer(R"({"language_progression": {"de": {"level": 50}}})");
+    Open({Stop()});
+    const auto find = [this] {
+        std::vector<WordValidationResult> results;
+        const auto heard = Board().WordValidation().OnWordValidated.Subscribe(
+            [&](WordValidationResult result, bool, const std::string&) { results.push_back(result); });
+        Swipe("SPOT");
+        Swipe("SPOT");
+        using enum WordValidationResult;
+        EXPECT_EQ(results, (std::vector{InBonus, InBonusAlready}));
+    };
+    const auto expectPaid = [](int words) {
+        EXPECT_EQ(Owned("bonus_words"), words);
+        EXPECT_EQ(Service<DailyGoalManager>().Progress()->FindGoal("bonus")->Progress, words);
+    };
+    find();
+    expectPaid(1);
+    Board().FailLevel();
+    WaitForEnd();
+    Scene().ReplayCurrentLevel();
+    WaitForWheel();
+    find();
+    expectPaid(1);
+
+    for (const auto& [language, words] : {std::pair{"de", 2}, {"en", 2}}) {
+        Leave();
+        Player().SetCampaignLanguage(language);
+        Enter(kLevel);
+        find();
+        expectPaid(words);
+    }
 }
 
 } // namespace
