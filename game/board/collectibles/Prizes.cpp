@@ -199,12 +199,18 @@ void StarCollectible::Enable() {
     _dailyPuzzleGoalController->Appear();
 }
 
-int StarCollectible::GetRewardAmount() const {
-    return static_cast<int>(Board().Finder().GetCompletedOrCompletingWordsForTile(*GetTile()).size());
+std::vector<std::string> StarCollectible::CompleteWords() const {
+    return GetTile() ? Board().Finder().GetCompletedOrCompletingWordsForTile(*GetTile()) : std::vector<std::string>();
+}
+
+bool StarCollectible::PaysFor(const std::string& word) const {
+    const bool isOnItsWay = Object().IsActive() && GetTile();
+    const auto words = isOnItsWay ? Board().Finder().GetWordsForTile(*GetTile()) : _paidWords;
+    return std::ranges::count(words, word) > 0;
 }
 
 void StarCollectible::OnCollecting() {
-    if (GetRewardAmount() < 1)
+    if (CompleteWords().empty())
         return OnCollected();
     _settling = Board().Gains().OweAnew(Bind<&StarCollectible::Pay>(this)); // crossing words count, too
     const auto arrive = [this] {
@@ -221,10 +227,11 @@ void StarCollectible::OnCollecting() {
 }
 
 void StarCollectible::Pay() {
-    const int owed = GetTile() ? GetRewardAmount() - _paid : 0;
+    auto words = CompleteWords();
+    const std::int64_t owed = std::ssize(words) - std::ssize(_paidWords);
     if (owed < 1)
         return;
-    _paid += owed;
+    _paidWords = std::move(words);
     GetTile()->GiveResource(ResourceType::BUTTERFLY_POINTS, owed, Type(), false);
 }
 

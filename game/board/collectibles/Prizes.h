@@ -106,17 +106,19 @@ public:
     CollectibleType Type() const override { return CollectibleType::BUTTERFLY; }
     void Enable() override;
     void OnCollecting() override;
-    int GetRewardAmount() const;
+    /// It has brought the point of this word, or will when the word is complete.
+    bool PaysFor(const std::string& word) const;
 
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    /// What it has earned since it was last paid.
+    std::vector<std::string> CompleteWords() const;
+    /// For the words that have become complete since it last did.
     void Pay();
     void OnCollected();
 
     Ref<IDailyPuzzleGoalVisual> _dailyPuzzleGoalController;
-    int _paid = 0;
+    std::vector<std::string> _paidWords;
     Subscription _settling;
 };
 

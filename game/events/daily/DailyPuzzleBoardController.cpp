@@ -140,6 +140,7 @@ bool DailyPuzzleBoardController::TryAddStarToWord(const WordData& word) {
     if (hidden.empty())
         return false;
     if (hidden.size() == tiles.size()) {
+        hidden.front()->CollectCollectible();
         hidden.front()->ShowLetter(); // a letter for free, to begin with
         hidden.erase(hidden.begin());
     }
@@ -174,13 +175,14 @@ bool DailyPuzzleBoardController::HintPowerUp(SceneObject& origin) {
     return tile;
 }
 
-/// The butterfly on the tile brings its own point. It has left already when the game was saved while the letter flew.
-void DailyPuzzleBoardController::OnPowerupCompleteWords(const std::vector<std::string>& completedWords, Tile& tile) {
+/// A point for each, unless a butterfly brings it.
+void DailyPuzzleBoardController::OnPowerupCompleteWords(const std::vector<std::string>& completedWords, Tile&) {
     const auto butterflies =
         Config.CollectibleSpawner->Object().GetAllInChildren<StarCollectible>(Search::WithInactive);
-    const bool hasOwnPoint =
-        tile.HasCollectible() || std::ranges::count(butterflies, &tile, &StarCollectible::GetTile) > 0;
-    if (const std::int64_t points = std::ssize(completedWords) - hasOwnPoint; points > 0)
+    const auto points = std::ranges::count_if(completedWords, [&](const std::string& word) {
+        return std::ranges::none_of(butterflies, [&](const StarCollectible* each) { return each->PaysFor(word); });
+    });
+    if (points > 0)
         LXResourcesUtils::ModifyResourceUntracked(Player(), ResourceType::BUTTERFLY_POINTS, points);
 }
 

@@ -228,6 +228,55 @@ TEST_F(DailyPuzzlesTest, EachWordThatAHintCompletesIsAPoint) {
     EXPECT_EQ(Owned("butterfly_points"), points);
 }
 
+TEST_F(DailyPuzzlesTest, AHintedWordIsOnePointWhateverLiesOnItsTiles) {
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    OpenPuzzle();
+    FindWords(2);
+    std::int64_t points = Owned("butterfly_points");
+    for (const Ref<Tile>& tile : Board().TileList)
+        if (tile->IsHidden() && !tile->HasCollectible())
+            tile->SpawnCollectible(
+                std::make_shared<ResourceCollectibleModel>(ResourceType::GOLD, 1, tile->BoardPosition()));
+    const WordData* word = Board().OpenWords().front();
+    if (word->Word == Board().GetWordFromTile(*Board().GetStarTile()))
+        word = Board().OpenWords().back();
+    for (const Ref<Tile>& tile : Board().GetWordTiles(*word))
+        if (tile->IsHidden())
+            Board().Reveals().RevealTileAndCheckWords(*tile, HintAction::HintAndReveal);
+    PlayFor(3);
+    EXPECT_EQ(Board().RemainingWords(), 1);
+    EXPECT_EQ(Owned("butterfly_points"), ++points) << "a coin brings none, and takes none away";
+
+    EXPECT_TRUE(Board().SuperHintPowerUp(Scene().Object()));
+    PlayUntil([] { return Board().RemainingWords() == 0; });
+    PlayFor(2);
+    EXPECT_EQ(Owned("butterfly_points"), points + 1) << "the butterfly's letter comes before the last one";
+}
+
+TEST_F(DailyPuzzlesTest, TheFreeLetterTakesNothingAway) {
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    OpenPuzzle();
+    const std::int64_t gold = Owned("gold");
+    Board().GetStarTile()->RemoveCollectible();
+    std::int64_t coins = 0;
+    for (const Ref<Tile>& tile : Board().TileList) {
+        tile->HideLetter();
+        tile->RemoveCollectible();
+        tile->SpawnCollectible(
+            std::make_shared<ResourceCollectibleModel>(ResourceType::GOLD, 1, tile->BoardPosition()));
+        ++coins;
+    }
+    Board().PlaceStarCollectible(); // as when the puzzle begins
+    PlayFor(3);
+    const auto left = std::ssize(Board().Collectibles().GetAllCollectibles(CollectibleType::RESOURCE));
+    EXPECT_EQ(coins - left, 2) << "under the letter and under the butterfly";
+    EXPECT_EQ(Owned("gold") - gold, 2);
+}
+
 TEST_F(DailyPuzzlesTest, CanBePlayedAsSoonAsTheCalendarIsThere) {
     SetDate("2027-03-03T12:00");
     OpenMapAt(30);
