@@ -107,6 +107,10 @@ void BaseBoardController::ValidateWords(const std::vector<std::string>& words, b
 Routine BaseBoardController::OnWordFound(const WordData* wordData, bool wasFound, bool userWritten) {
     if (!wordData || _animations->IsPlayingFinishLevel() || TileBoard.empty())
         co_return;
+    if (!wasFound && !userWritten) // a duel's opponent takes what lies there
+        for (const Ref<Tile>& tile : GetWordTiles(*wordData))
+            if (tile->IsHidden() && tile->GetCollectibleType() == CollectibleType::FEATURE_COLLECTIBLE)
+                tile->RemoveCollectible();
     if (!wasFound) {
         const FlagSetter writing(_isWordOfPlayer, userWritten);
         CountWord(*wordData);

@@ -426,6 +426,15 @@ TEST_F(EventItemTest, AnItemGivesItsPointAndIsRemembered) {
     EXPECT_EQ(Player().UnwonBoards.Of("en", kLevel).Items.at(0).LaidBy, "event 1");
 }
 
+TEST_F(EventItemTest, AnOpponentsWordCatchesNothingForThePlayer) {
+    Put<FeatureRedizCollectible>(0, 0);
+    Put<FeatureRedizCollectible>(2, 1);
+    Board().WordValidation().Validate("STOP", false);
+    WaitForRest();
+    Swipe("TOP");
+    EXPECT_EQ(Events.Food, 1);
+}
+
 TEST_F(EventItemTest, WhatFlyingLettersAreAboutToReachIsGivenBeforeASave) {
     Put<FeatureRedizCollectible>(0, 3);
     Put<FeatureRedizCollectible>(0, 1);
