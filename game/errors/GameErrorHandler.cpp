@@ -200,10 +200,10 @@ void GameErrorHandler::OnLowStorageSpace(std::uint64_t, std::uint64_t) {
         return; // that is the same, and worse
     _storageError.Show([](Dialog& popup) {
         popup
-            .SetTitleAndDescriptionValues(
-                Localized("game_errors.storage_title", "Storage Error"),
-                Localized("game_errors.storage_message", "Not enough storage space to download game files, please free "
-                                                         "some space and try again."))
+            .SetTitleAndDescriptionValues(Localized("game_errors.storage_title", "Storage Error"),
+                                          Localized("game_errors.storage_message",
+                                                    "Not enough storage space to download game files, please free "
+                                                    "some space and try again."))
             .SetConfirmationCallback({});
     });
 }
@@ -211,8 +211,7 @@ void GameErrorHandler::OnLowStorageSpace(std::uint64_t, std::uint64_t) {
 /// Told once, when saving begins to fail.
 void GameErrorHandler::OnSaveFailed(const std::error_code& reason) {
     const auto setUp = [this, reason](Dialog& popup) {
-        popup
-            .SetTitleAndDescriptionValues(Localized("game_errors.unsaved_title"), WhyUnsaved(reason).Localize())
+        popup.SetTitleAndDescriptionValues(Localized("game_errors.unsaved_title"), WhyUnsaved(reason).Localize())
             .SetConfirmationCallback({});
         popup.Get<UIScreen>()->Hide.Add([this, reason](UIScreen& screen) {
             if (!screen.IsLeaving()) // another screen has come alone, and nobody has answered

@@ -24,7 +24,8 @@ bool RunsFromRight(unsigned char firstByte) { return firstByte >= 0xD7 && firstB
 
 /// As its first letter does.
 bool LineRunsFromRight(const std::string& text) {
-    const auto first = std::ranges::find_if(text, [](unsigned char byte) { return byte >= 0x80 || std::isalpha(byte); });
+    const auto first =
+        std::ranges::find_if(text, [](unsigned char byte) { return byte >= 0x80 || std::isalpha(byte); });
     return first != text.end() && RunsFromRight(*first);
 }
 

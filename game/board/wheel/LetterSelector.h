@@ -88,7 +88,7 @@ private:
     WheelGesture _gesture;
     bool _takesInput = false;
     bool _isListening = false;
-    int _finger = 0; // that writes the word
+    int _finger = 0;                           // that writes the word
     std::optional<std::string> _submittedWord; // while it is judged
     Tween _moving;
     Subscription _validated;

@@ -139,7 +139,7 @@ void CatchTheKeyEventPopupController::ShowRewardIcon() {
     const auto& boxes = Service<RewardsAssetManager>();
     const std::string& box = _event.Skin.RewardVisualId;
     TextureLoadManager::LoadTexture(_feature->IsPaid() ? boxes.GetRewardBoxOpenedIconById(box)
-                                                                           : boxes.GetRewardBoxClosedIconById(box),
+                                                       : boxes.GetRewardBoxClosedIconById(box),
                                     *_rewardIcon);
 }
 

@@ -17,8 +17,8 @@
 namespace Lexmoor {
 
 MultiplayerGameManager::MultiplayerGameManager(BaseBoardController& board, MatchInfoPtr match)
-    : ClassicGameModeManager(board), _match(std::move(match)), _language(_match->Language), _player(Service<PlayerMultiplayerModel>()),
-      _view(std::make_unique<MultiplayerViewController>(board, *this)) {
+    : ClassicGameModeManager(board), _match(std::move(match)), _language(_match->Language),
+      _player(Service<PlayerMultiplayerModel>()), _view(std::make_unique<MultiplayerViewController>(board, *this)) {
     _lastWordFound.fill(DateUtils::NowServer());
     board.OnIntroAnimationsEnded.Add(Bind(this, [this] {
         _hasIntroEnded = true;

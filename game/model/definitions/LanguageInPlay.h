@@ -1,7 +1,7 @@
 #pragma once
 
-// A friend's duel may be in another language than the player's campaign. While one of these lives, words are explained in
-// its language.
+// A friend's duel may be in another language than the player's campaign. While one of these lives, words are explained
+// in its language.
 
 #include <string>
 #include <utility>

@@ -210,8 +210,7 @@ void DailyGoalsProgressModel::OnWordValidated(WordValidationResult result, const
     const bool isReplay = gameType == GameType::SAGA_MAP && level < _player.HighestLevelNotCompleted();
     if (gameType == GameType::NONE || gameType == GameType::TRIVIA || isReplay)
         return;
-    const bool isCampaign =
-        !isOfEvent && (gameType == GameType::SAGA_MAP || gameType == GameType::SAGA_MAP_INFINITE);
+    const bool isCampaign = !isOfEvent && (gameType == GameType::SAGA_MAP || gameType == GameType::SAGA_MAP_INFINITE);
     const auto length = static_cast<int>(ToCodePoints(word).size()); // one for each tile
     if (result == WordValidationResult::InBoard)
         OnBoardWord(length);

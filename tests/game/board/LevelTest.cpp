@@ -268,9 +268,8 @@ TEST_F(LevelTest, TheFingerThatPressedTheWheelWritesTheWord) {
     const auto touch = [&](int finger, const std::string& letters) {
         for (const std::string& letter : SplitCharacters(letters)) {
             const auto known = std::ranges::find(input.touches, finger, &Touch::id);
-            Touch& its = known != input.touches.end()
-                             ? *known
-                             : input.touches.emplace_back(Touch{.id = finger, .position = {}});
+            Touch& its =
+                known != input.touches.end() ? *known : input.touches.emplace_back(Touch{.id = finger, .position = {}});
             its.position = letter == "." ? Vector2{5, 5} : PlaceOf(letter);
             Frame(input);
         }

@@ -190,7 +190,7 @@ TEST_F(OnlineDuelsTest, AWordOfCrossingsBelongsToWhoeverWroteItsLastLetter) {
     for (const char* word : {"OWE", "TEN"})
         ben.Claim(match, word);
     PlayUntil([] { return Board()->Board().OpenWords().empty(); });
-    ben.Claim(match, "GEN"); // his letters have landed later in his game
+    ben.Claim(match, "GEN");         // his letters have landed later in his game
     Play("wait EndOfMatch/collect"); // nobody else claims the other two
     EXPECT_EQ(Scores(), (std::array{3 * 3, 3 * 3}));
 }

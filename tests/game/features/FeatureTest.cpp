@@ -200,8 +200,8 @@ TEST(FeatureSchedule, GoesOnUntilItsRunIsOver) {
         // From the evening to the next one, and over the start of the next week.
         {R"({"week_day": {"start_week_day": "mon", "start_time_seconds": 72000, "duration_seconds": 604800}})",
          kMonday + 20 * kHour, kWeek},
-        {R"({"week_day": {"start_week_day": "mon", "duration_seconds": 864000, "cooldown_weeks": 2}})",
-         kMonday, 10 * kDay},
+        {R"({"week_day": {"start_week_day": "mon", "duration_seconds": 864000, "cooldown_weeks": 2}})", kMonday,
+         10 * kDay},
         {R"({"week_day": {"start_week_day": "mon", "duration_seconds": 1209600, "cooldown_weeks": 1,
                           "cooldown_weeks_index": 1}})",
          kMonday, 2 * kWeek},

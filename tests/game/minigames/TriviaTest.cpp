@@ -393,8 +393,10 @@ TEST_F(TriviaTest, AQuestionWhosePictureCantBeHadBecomesAnother) {
     const std::string rest = R"("data": {"letters": ["A", "C", "T"], "board": [["C", "A", "T"]]},
         "trivia_difficulty": 1, "time": 45, "question": "question_en_picture")";
     GiveQuestions("IDENTIFY_PICTURE", R"([{"level_id": 1, "trivia_type": "IDENTIFY_PICTURE",
-        "extra_data": {"picture_bundle": "trivia/nowhere"}, )" + rest + R"(},
-        {"level_id": 2, "trivia_type": "NORMAL", )" + rest + "}]");
+        "extra_data": {"picture_bundle": "trivia/nowhere"}, )" +
+                                          rest + R"(},
+        {"level_id": 2, "trivia_type": "NORMAL", )" +
+                                          rest + "}]");
     const Tests::ExpectedLog log("trivia/nowhere_png not present");
     OpenMapAt(75);
     OpenEvent();

@@ -421,8 +421,7 @@ TEST_F(BoardTutorialsTest, TheDailyPuzzleTakesTwoPresses) {
     OpenLevel(14, {FIRST_DAILY_PUZZLE});
     Board().CurrentGameType = GameType::DAILY_PUZZLE;
     Tile& tile = *Board().TileList.front();
-    tile.SpawnCollectible(
-        std::make_shared<BaseCollectibleModel>(CollectibleType::BUTTERFLY, -1, tile.BoardPosition()));
+    tile.SpawnCollectible(std::make_shared<BaseCollectibleModel>(CollectibleType::BUTTERFLY, -1, tile.BoardPosition()));
     Scene().BoardTutorialManager()->OnLevelIntroCompleted(Board().Level());
     Play("wait note/first");
     Screen::Current().Resize({900, 2000});

@@ -31,8 +31,9 @@ using namespace Brindle::UI;
 
 class ScreensTest : public testing::Test {
 protected:
-    explicit ScreensTest(UIScreenManagerMode mode = UIScreenManagerMode::Normal,
-                         const std::function<void(TestServices::Container&)>& bindMore = [](auto&) {})
+    explicit ScreensTest(
+        UIScreenManagerMode mode = UIScreenManagerMode::Normal,
+        const std::function<void(TestServices::Container&)>& bindMore = [](auto&) {})
         : _services([&](auto& container) {
               Install(container, mode);
               bindMore(container);
