@@ -50,9 +50,6 @@ void MultiplayerOfflineController::OnWordFound(const WordData& word) {
     const size_t finder = isPlayers ? kPlayerIndex : kOpponentIndex;
     ScoreWord(word, finder);
     TakeTokens(word, [this, finder](ExtraScoreCollectible& token, int points) { FlyToken(token, finder, points); });
-    for (const Ref<Tile>& tile : _board.GetWordTiles(word))
-        if (!isPlayers && tile->HasCollectible())
-            tile->Collectible()->Disable(); // what the bot takes catches nothing for the player
 }
 
 void MultiplayerOfflineController::FinishWhenCounted() {

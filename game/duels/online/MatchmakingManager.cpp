@@ -125,6 +125,8 @@ void MatchmakingManager::StartMatch() {
     const MatchInfoPtr match = _match;
     _popup->Dismiss();
     Reset();
+    if (match->Server && match->Server->HasOpponentLeft())
+        match->ReplaceOpponentWithBot();
     OpenMatchBoard(match);
 }
 

@@ -37,6 +37,7 @@ using enum ResourceType;
 void TournamentStartLevelPopupHandler::OnLevelStart(BoardSceneController& boardSceneController) {
     StandardStartLevelPopupHandler::OnLevelStart(boardSceneController);
     StopCounting();
+    _ending.clear();
     _hasWonInTime = false;
     _event = Service<EventsModel>().RunningEvent<TournamentEventModel>();
     _scene = &boardSceneController;

@@ -123,6 +123,9 @@ std::optional<std::vector<Purchase::ProductId>> StoreModel::ProductIds() const {
     for (const StoreItem& item : StoreItems)
         if (!item.IapId.empty())
             productIds.push_back(ProductIdOf(item));
+    for (const StoreItem& item : ItemsOffSale) // may be paid for, and not delivered yet
+        if (!item.IapId.empty() && GetStoreItemListWithIapId(item.IapId).empty())
+            productIds.push_back(ProductIdOf(item));
     return productIds;
 }
 
