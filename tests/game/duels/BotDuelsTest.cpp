@@ -71,7 +71,7 @@ TEST_F(DuelTest, WhatABotsLettersCompleteIsTheBots) {
     static int caught = 0;
     struct Fish : Component, IFeatureCollectibleController {
         bool OnCollectingImpl() override { return ++caught; }
-        std::string GetCollectibleVisualAssetId() const override { return "icons/video"; }
+        std::string GetCollectibleVisualAssetId() const override { return "bingo_currency_ball_blue_128_default"; }
     };
     struct FishModel : FeatureCollectibleModel {
         using FeatureCollectibleModel::FeatureCollectibleModel;

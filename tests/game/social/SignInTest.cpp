@@ -21,6 +21,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/InputField.h"
+#include "engine/ui/input/Initiative.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
 #include "Lexmoor/Rpc/account_merge.pb.h"
@@ -442,10 +443,13 @@ TEST_F(QuestionTest, ATapThatWasMeantForTheMapDecidesNothing) {
     other.mutable_data()->PackFrom(lexmoor::rpc::AccountMerge::UserInfo());
     bool isDecided = false;
     auto& questions = Service<LinkingManager>();
-    questions.ConfirmLink(7, nullptr, {}, other, [&](Login::Decision) {
-        isDecided = true;
-        questions.OnDecisionSettled();
-    });
+    {
+        const auto unasked = Engine::Initiative::OfGame();
+        questions.ConfirmLink(7, nullptr, {}, other, [&](Login::Decision) {
+            isDecided = true;
+            questions.OnDecisionSettled();
+        });
+    }
     Play("wait AccountMergePopup/here/keep");
     Play(TapStep(CentreOf(*FindByPath("AccountMergePopup/here/keep").at(0))) + "frames 30");
     EXPECT_FALSE(isDecided);

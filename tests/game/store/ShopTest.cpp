@@ -204,7 +204,7 @@ TEST_F(ShopTest, OpensAtWhatThePlayerLacksAndTellsOfItsClosing) {
     Service<IShop>().Open(TrackingOpenSource::Shop_PayOrVideo, ResourceType::NONE, [&] { ++closings; });
     Play("wait StoreScreen\nframes 30");
     EXPECT_EQ(closings, 0);
-    Play("tap StoreScreen/close\ngone StoreScreen");
+    Play("tap StoreScreen/close\ngone StoreScreen\nframes 2");
     EXPECT_EQ(closings, 1);
 }
 

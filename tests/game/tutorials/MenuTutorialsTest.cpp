@@ -194,8 +194,8 @@ TEST_F(MenuTutorialsTest, WhatIsBorrowedComesBackToItsPlace) {
     row.Child(1).SetActive(true);
     const std::string before = DumpLayout(row);
 
-    Play("wait GUITutorial/a\ntap 20 20\nwait GUITutorial/b\nwait GUITutorial/sign\nwait row/a\nwait row/Dummy_b\ntap "
-         "20 20");
+    Play("wait GUITutorial/a\nframes 30\ntap 20 20\nwait GUITutorial/b\nwait GUITutorial/sign\nwait row/a\n"
+         "wait row/Dummy_b\ntap 20 20");
     WaitForEnd();
     EXPECT_EQ(DumpLayout(row), before);
 }
