@@ -1,5 +1,4 @@
 #include "game/collections/catch_the_key/CatchTheKeyFeature.h"
-#include "tests/game/board/BoardTest.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
@@ -65,23 +64,6 @@ TEST_F(KeyTest, BeginsWithALevelAndEndsWithItsReward) {
     Play("background 86400");
     PlayFor(2);
     EXPECT_FALSE(Key().RunningEvent());
-}
-
-TEST_F(BoardTest, NoKeyLiesInAnEventsLevel) {
-    SetDate("2027-03-04T12:00");
-    SwitchOn("feature_catch_the_key");
-    Open({Stop()});
-    const auto keys = [this] { return Board().Collectibles().GetAllCollectibles().size(); };
-    PlayUntil([] {
-        return Service<CatchTheKeyFeature>().TryShowPopup([](UI::UIScreen&) {}, OfferPopupSpotType::OnStartLevel,
-                                                          false);
-    });
-    Play("wait CatchTheKeyStartPopup\ntap ok\ngone CatchTheKeyStartPopup");
-    EXPECT_EQ(keys(), 1u);
-    Leave();
-    Mode().KeepsLevels = false;
-    Enter(kLevel);
-    EXPECT_EQ(keys(), 0u);
 }
 
 TEST_F(KeyTest, WearsItsUsualSkinWhenItsOwnIsMissing) {

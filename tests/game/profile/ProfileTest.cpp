@@ -38,7 +38,8 @@ TEST_F(ProfileTest, NameAndAvatarSurviveARestart) {
     }
     EXPECT_TRUE(analytics.NamesStartingWith("profile.").empty());
 
-    Play("tap name_field\ntype <b>Zoë\nkey Enter\ngone EditProfilePopup\nframes 10");
+    Field().SetText(""); // one types on after an error
+    Play("type <b>Zoë\nkey Enter\ngone EditProfilePopup\nframes 10");
     EXPECT_EQ(FindByPath("ProfilePopup/player/name").at(0)->Get<Text>()->CharacterCount(), 6);
     EXPECT_EQ(analytics.Last("profile.name_set").dump(),
               R"({"profile":{"edit_source":"from_player_profile","first_time":false}})");
