@@ -131,6 +131,16 @@ std::shared_ptr<TournamentEventModel> MakeTournament(const AttrDic& config, cons
     return event;
 }
 
+/// Of two that run at the same time only the earlier one is on.
+void NoteHidden(const std::vector<std::shared_ptr<const EventModel>>& events) {
+    std::int64_t end = 0;
+    for (const auto& event : events) {
+        if (event->StartTimestamp < end)
+            NoteMisread(event->EventId, "event that shows from its beginning: an earlier one still runs");
+        end = std::max(end, event->EndTimestamp);
+    }
+}
+
 /// A single value is a list of one.
 std::vector<Attr> ListOf(const Attr& data) {
     if (!data.IsList())
@@ -173,6 +183,7 @@ void EventsModel::Parse(const AttrDic& config) {
         if (!known.contains(type) && ReadRow(config, row, type))
             known.insert(type);
     });
+    NoteHidden(_events);
     ParseRewards(tables["rewards_events"]);
 }
 

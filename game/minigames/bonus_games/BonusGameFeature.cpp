@@ -17,6 +17,7 @@
 
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/utils/IReadFollower.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
@@ -91,7 +92,9 @@ void BonusGameFeature::ReadPlacements(const Attr& rows) {
             _gdprPlacement = std::move(placement);
         } else if (type == "start_level" || type == "end_level") {
             placement.Level = row["placement_rules"].AsDic().GetValue("level").ToInt();
-            (type == "start_level" ? _startLevelPlacements : _endLevelPlacements)[placement.Level] = placement;
+            auto& placements = type == "start_level" ? _startLevelPlacements : _endLevelPlacements;
+            if (!placements.insert_or_assign(placement.Level, placement).second)
+                NoteMisread(std::to_string(placement.Level), "level of its own: another bonus game comes there, too");
         } else {
             Log::e("Error: Invalid Bonus Game placement type: " + type);
         }
@@ -109,7 +112,9 @@ void BonusGameFeature::ReadDailyLevels(const Attr& rows, const AttrDic& globals)
         placement.Level = row.GetValue("day").ToInt();
         if (placement.QuestionIds.empty())
             return Log::e("The daily quiz of day " + std::to_string(placement.Level) + " has no questions.");
-        _dailyPlacements.emplace(placement.Level, std::move(placement));
+        const int day = placement.Level;
+        if (!_dailyPlacements.emplace(day, std::move(placement)).second)
+            NoteMisread(std::to_string(day), "day of its own: another quiz has it, too");
     });
 }
 

@@ -14,6 +14,7 @@
 #include "game/tracking/TrackingManager.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/core/utils/IReadFollower.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
@@ -28,7 +29,9 @@ constexpr int kWheelSlots = 8;
 constexpr int kMostLevels = 10'000;
 constexpr int kMostRows = 100;
 
-std::vector<int> LevelsOf(const AttrDic& info) {
+} // namespace
+
+std::vector<int> WordRowEvent::LevelsOf(const AttrDic& info) {
     if (const auto levels = info.TryGet("levels"))
         return levels->AsList().ToList<int>();
     const AttrList range = info["levels_range"].AsList();
@@ -37,8 +40,6 @@ std::vector<int> LevelsOf(const AttrDic& info) {
         levels.push_back(static_cast<int>(id));
     return levels;
 }
-
-} // namespace
 
 WordRowLevelModel::WordRowLevelModel(const AttrDic& row)
     : LevelModel(0, row.GetValue("level_id").ToInt(), std::make_shared<LevelModelShared>(LevelType::WORDROW)),
@@ -101,12 +102,14 @@ void WordRowFeature::SetRun(const AttrDic& row) {
     const auto number = [&row](const char* key) { return row.GetValue(key).ToInt(); };
     _event = {.Id = number("id"),
               .WidgetIcon = row.GetValue("widget_icon").ToString(),
-              .LevelsIds = LevelsOf(row["levels_info"].AsDic()),
+              .LevelsIds = WordRowEvent::LevelsOf(row["levels_info"].AsDic()),
               .MaximumLevels = number("maximum_levels"),
               .LevelCooldown = number("level_cooldown"),
               .RowsPerRetry = std::clamp(number("rows_per_retry"), 0, kMostRows),
               .RetryGoldCost = number("retry_gold_cost"),
               .Milestones = {}};
+    if (_event.LevelCooldown == 0)
+        NoteMisread(row.GetValue("level_cooldown").ToString(), "time to wait for a word: none would come by itself");
     for (const int id : row["milestones"].AsList().ToList<int>()) {
         if (_milestones.contains(id))
             _event.Milestones.push_back(_milestones[id]);

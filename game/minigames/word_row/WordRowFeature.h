@@ -54,6 +54,9 @@ struct WordRowEvent {
     int RetryGoldCost = 0;
     /// By their goals.
     std::vector<std::shared_ptr<const LevelRewardModel>> Milestones;
+
+    /// {"levels": [3, 5]} or {"levels_range": [1, 600]}
+    static std::vector<int> LevelsOf(const AttrDic& info);
 };
 
 /// What a guessed word has brought. It is the player's already, and only wants to be shown.

@@ -1,6 +1,7 @@
 #include "tools/content/check/ConfigCheck.h"
 
 #include "game/minigames/quiz/BonusGameChoiceQuestions.h"
+#include "game/minigames/word_row/WordRowFeature.h"
 #include "game/model/config/ConfigParser.h"
 #include "game/model/languages/Languages.h"
 #include "game/model/levels/LevelFiles.h"
@@ -115,6 +116,8 @@ public:
             CheckUnread(row.AsDic(), key, missing);
         });
         CheckNeeds();
+        CheckPuzzlesOfGames();
+        CheckGoals();
         CheckGlobals();
     }
 
@@ -141,6 +144,9 @@ private:
                 continue;
             const std::string text = _readFile(file);
             const AttrList rows = Documents::FromJson(text).AsList();
+            for (const Attr& row : rows)
+                _puzzles[entry.path().filename()].insert(
+                    row.AsDic().GetValue(row.AsDic().ContainsKey("id") ? "id" : "level_id").ToInt());
             if (isOf("_bonus_game_choice"))
                 CheckQuiz(file, rows);
             else if (!isOf("_wordrow") && !isOf("_ridozud") && !std::ranges::all_of(rows, CanBeWon))
@@ -202,6 +208,47 @@ private:
                                                    event.GetValue("starting_timestamp").ToLong() == 0 &&
                                                    !_tables.HasMisspeltKey(row))
                 Fault(_tables.PlaceOf(row), "this event has no 'starting_timestamp'");
+    }
+
+    /// Where a language lacks a single word or question, the game that names it doesn't come, and nobody tells why.
+    void CheckPuzzlesOfGames() {
+        const AttrDic config = _tables.Data()["config"].AsDic();
+        for (const Attr& run : config["feature_wordrow"].AsDic()["schedule"].AsList()) {
+            const Attr words = run.AsDic()["levels_info"];
+            RequirePuzzles("_wordrow", words, WordRowEvent::LevelsOf(words.AsDic()));
+        }
+        for (const char* table : {"placements", "daily_levels"})
+            for (const Attr& game : config["feature_bonus_game"].AsDic()[table].AsList()) {
+                const Attr ids = game.AsDic()["question_ids"];
+                RequirePuzzles(game.AsDic().GetValue("level_type") == "RIDOZUD" ? "_ridozud" : "_bonus_game_choice",
+                               ids, ids.AsList().ToList<int>());
+            }
+    }
+
+    void RequirePuzzles(const std::string& tab, const Attr& data, const std::vector<int>& ids) {
+        for (const auto& [file, known] : _puzzles)
+            for (const int id : ids)
+                if (file.ends_with(tab + "_bundle_data.json") && !known.contains(id))
+                    return Fault(_tables.PlaceOf(data), "there is no '" + std::to_string(id) + "' in " + file);
+    }
+
+    /// Milestones are claimed by their goals, so that of two with the same one the second is never paid.
+    void CheckGoals() {
+        for (const auto& [name, feature] : _tables.Data()["config"].AsDic())
+            if (const AttrDic tables = feature.AsDic(); tables.ContainsKey("schedule"))
+                for (const Attr& run : tables["schedule"].AsList())
+                    for (const auto& [column, ids] : run.AsDic())
+                        if (column.ends_with("milestones"))
+                            CheckGoalsOf(ids.AsList(), tables["milestones"].AsList());
+    }
+
+    void CheckGoalsOf(const AttrList& ids, const AttrList& milestones) {
+        std::set<std::string> goals;
+        for (const Attr& id : ids)
+            for (const Attr& milestone : milestones)
+                if (milestone.AsDic()["id"].ToString() == id.ToString() &&
+                    !goals.insert(milestone.AsDic()["goal"].ToString()).second)
+                    Fault(_tables.PlaceOf(id), "the milestone '" + id.ToString() + "' has the goal of another one");
     }
 
     /// One that is misspelt in its table was told there.
@@ -637,6 +684,7 @@ private:
     Attr _table; // that is being checked
     std::vector<std::string> _ownNames;
     std::map<std::string, std::vector<std::string>> _namesOf; // by table
+    std::map<std::string, std::set<int>> _puzzles;            // their ids, by file
     std::set<std::string> _undeclared;
     bool _areColumnsKnown = true;
 };
