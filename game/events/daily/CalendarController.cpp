@@ -73,6 +73,8 @@ void CalendarController::Init(std::shared_ptr<Texture> background, bool play) {
 void CalendarController::OnShow() {
     Get<UIScreen>()->SetLeaving(false); // the player is back from a puzzle
     ShowToday();
+    if (const auto box = std::exchange(_waitingBox, std::nullopt))
+        Service<IRewardsAnimationManager>().ShowReward(*box);
     TryShowTutorial();
     TopBar().OnAppear();
     _content->SetAlpha(0);
@@ -140,8 +142,11 @@ void CalendarController::TryShowTutorial() {
 TopBarView& CalendarController::TopBar() const { return _topBar->TopBarView(); }
 
 void CalendarController::ClaimMonthlyReward(int rewardIndex) {
-    if (const auto config = MonthlyProgress::Claim(rewardIndex))
-        Service<IRewardsAnimationManager>().ShowReward(*config);
+    auto box = MonthlyProgress::Claim(rewardIndex);
+    if (Get<UIScreen>()->IsLeaving())
+        _waitingBox = std::move(box);
+    else if (box)
+        Service<IRewardsAnimationManager>().ShowReward(*box);
 }
 
 void CalendarController::Close() {

@@ -6,6 +6,7 @@
 #include "game/contracts/Forward.h"
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
 #include "game/map/page/MapNeighbours.h"
+#include "game/rewards/granting/RewardsAnimationConfig.h"
 #include "game/ui/BackButtonManager.h"
 #include "game/ui/popups/PayOrVideoPopupController.h"
 
@@ -77,6 +78,8 @@ private:
 
     std::shared_ptr<Texture> _puzzleBackground;
     bool _playsAtOnce = false;
+    /// The month's, until the player is back from a puzzle.
+    std::optional<RewardsAnimationConfig> _waitingBox;
     Subscription _advertState;
 };
 

@@ -38,6 +38,11 @@ DailyEventModeHandlers::DailyEventModeHandlers(const std::shared_ptr<DailyPuzzle
     ContentHandler = std::make_shared<EmptyContentHandler>();
 }
 
+int DailyLevelProvider::NextLevel() const {
+    return Service<PlayerDailyPuzzleModel>().IsFirstTime(_puzzle->DateId) ? LevelModel::kDailyPuzzleLevelNumber
+                                                                          : LevelModel::kInvalidLevelNumber;
+}
+
 bool DailyLevelRewardProvider::LevelHasRewardPending(int level) {
     return Service<PlayerDailyPuzzleModel>().IsFirstTime(_puzzle->DateId) && GetReward(level);
 }

@@ -15,12 +15,12 @@ public:
     explicit DailyEventModeHandlers(const std::shared_ptr<DailyPuzzleModel>& puzzle);
 };
 
-/// Has this one level, and no next one.
+/// Has this one level, which is the next one until it is repeated: what lies on its tiles is to be had once.
 class DailyLevelProvider : public DefaultLevelProvider {
 public:
     explicit DailyLevelProvider(std::shared_ptr<DailyPuzzleModel> puzzle) : _puzzle(std::move(puzzle)) {}
 
-    int NextLevel() const override { return LevelModel::kInvalidLevelNumber; }
+    int NextLevel() const override;
     std::shared_ptr<LevelModel> GetLevel(int, int) override { return _puzzle->LevelModel(); }
     std::string Series() const override { return _puzzle->DateId; }
 

@@ -326,6 +326,33 @@ TEST_F(DailyPuzzlesTest, TheButterflyGoesOnWhereABagsWordWasFoundFirst) {
     EXPECT_TRUE(Board().GetStarTile());
 }
 
+TEST_F(DailyPuzzlesTest, HaveTheirCoinsUntilTheyAreRepeated) {
+    const std::string shipped =
+        ReadWholeFile("assets/levels/language_english_v3_daily_puzzles_bundle_data.json").value();
+    WriteWholeFile(Folder() + "/language_english_v3_daily_puzzles_dataV2.json",
+                   R"([{"level_id": 1, "month": 3, "day": 3,
+                        "data": {"letters": ["S", "O", "N", "G", "T", "R"],
+                                 "board": [["S", "N", "O", "R", "T"], ["O", "", "", "", "O"], ["N", "", "", "", "R"],
+                                           ["G", "O", "T", "", "N"]]},
+                        "collectibles": [{"resource": {"type": "gold", "amount": 1, "pos": [0, 0]}},
+                                         {"resource": {"type": "gold", "amount": 1, "pos": [0, 1]}},
+                                         {"resource": {"type": "gold", "amount": 1, "pos": [0, 2]}}]},)" +
+                       shipped.substr(shipped.find('[') + 1));
+    SetDate("2027-03-03T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    const auto coins = [this] {
+        OpenPuzzle();
+        const auto count = Board().Collectibles().GetAllCollectibles(CollectibleType::RESOURCE).size();
+        Play("key Escape\nwait CalendarController\ngone board\nframes 60");
+        return count;
+    };
+    EXPECT_GT(coins(), 0u); // one may lie under the butterfly, and one under the free letter
+    Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2027, 3, 3), 0);
+    Progress().RepeatDailyPuzzle(*PuzzleOf(2027, 3, 3));
+    EXPECT_EQ(coins(), 0u);
+}
+
 TEST_F(DailyPuzzlesTest, GiveTheMonthsBoxAlsoWhenTheMonthIsOver) {
     GivePlayer(R"({"daily_puzzle_progression": {"daily_won": 25, "daily_month": 3, "daily_year": 2026,
                                                 "reward_claimed": [0, 1, 2]}})");
@@ -337,6 +364,20 @@ TEST_F(DailyPuzzlesTest, GiveTheMonthsBoxAlsoWhenTheMonthIsOver) {
     EXPECT_EQ(Owned("super_hint_power_up"), before + 1);
     EXPECT_EQ(Progress().AmountDailyWon(), 0) << "last year's are no longer counted";
     EXPECT_FALSE(Progress().RewardAlreadyClaimed(0));
+}
+
+TEST_F(DailyPuzzlesTest, TheMonthsBoxWaitsWhileOneIsPlayed) {
+    GivePlayer(R"({"daily_puzzle_progression": {"daily_won": 25, "daily_month": 3, "daily_year": 2027,
+                                                "reward_claimed": [0, 1, 2]}})");
+    SetDate("2027-03-30T12:00");
+    OpenMapAt(30);
+    const std::int64_t before = Owned("super_hint_power_up");
+    OpenCalendar();
+    OpenPuzzle();
+    PlayFor(4);
+    EXPECT_FALSE(IsShown("RewardsAnimationPopupView"));
+    Play("key Escape\ngone board\nwait RewardsAnimationPopupView");
+    EXPECT_EQ(Owned("super_hint_power_up"), before + 1);
 }
 
 TEST_F(DailyPuzzlesTest, GoOnWhereTheyWereLeft) {
