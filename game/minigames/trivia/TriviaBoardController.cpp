@@ -13,6 +13,7 @@
 #include "game/model/player/PlayerModel.h"
 
 #include "framework/dependency/Service.h"
+#include "framework/ui/screens/Screens.h"
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
@@ -139,9 +140,11 @@ void TriviaBoardController::ShowEndLevelPopup(BoardResult result) {
     DoEndLevel(false);
 }
 
-/// For an interstitial that never comes.
+/// For an interstitial that never comes. An offer that has come in its place is read first.
 Routine TriviaBoardController::EndWithoutInterstitial() {
-    co_await Seconds(kInterstitialPatience);
+    do
+        co_await Seconds(kInterstitialPatience);
+    while (UI::Screens().TopScreen() != &BoardScene().UiScreen());
     if (_awaitsInterstitial && Service<IInterstitialAdsManager>().InterstitialAdState() != AdTypeState::Showing)
         DoEndLevel(false);
 }

@@ -161,6 +161,8 @@ const FeatureMilestoneData* TriviaFeature::PendingMilestone() const {
 
 bool TriviaFeature::IsRewardToCollect() const { return PendingMilestone(); }
 
+bool TriviaFeature::IsStillPlayed() const { return _screen && _screen->IsPlayingBoard(); }
+
 std::optional<FeatureMilestoneData> TriviaFeature::ClaimMilestone() {
     const FeatureMilestoneData* pending = PendingMilestone();
     if (!pending)
@@ -278,8 +280,10 @@ bool TriviaFeature::OpensWithPrize() const {
 void TriviaFeature::OpenMainPopupImpl(bool isFirst) {
     _questions.Read(); // the next run's pictures are on their way then
     PushAlone(TriviaMainScreenController::kTemplate,
-              UI::WithComponent<TriviaMainScreenController>(
-                  [isFirst](TriviaMainScreenController& screen) { screen.Init(isFirst); }));
+              UI::WithComponent<TriviaMainScreenController>([this, isFirst](TriviaMainScreenController& screen) {
+                  _screen = &screen;
+                  screen.Init(isFirst);
+              }));
 }
 
 } // namespace Lexmoor

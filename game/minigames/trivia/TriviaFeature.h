@@ -12,6 +12,8 @@
 
 namespace Lexmoor {
 
+class TriviaMainScreenController;
+
 /// What the event's row in the schedule says.
 struct TriviaEvent {
     TriviaEvent() = default;
@@ -68,6 +70,7 @@ public:
     std::string ConfigTableName() const override { return "feature_trivia"; }
     bool IsRewardToCollect() const override;
     bool Completed() const override { return _milestones->IsCompleted(); }
+    bool IsStillPlayed() const override;
     MapPlace Place() const override { return MapPlace::TRIVIA; }
     std::shared_ptr<Template> MapWidget() const override;
 
@@ -103,6 +106,7 @@ private:
 
     TriviaLevelModelCollection _questions;
     TriviaEvent _event;
+    Ref<TriviaMainScreenController> _screen;
 
     // Saved with the player.
     FeatureMilestoneStorageData _progress;

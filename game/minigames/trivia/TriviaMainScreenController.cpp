@@ -257,6 +257,7 @@ void TriviaMainScreenController::PlayQuestions() {
 }
 
 void TriviaMainScreenController::OnExitBoard() {
+    _trivia->UpdateCardState(); // the next event may have been announced meanwhile
     if (IsOver())
         return Close();
     StartRoutine(PlayInterstitial());

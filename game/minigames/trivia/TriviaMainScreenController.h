@@ -28,6 +28,7 @@ public:
 
     void Init(bool newEvent);
     TriviaScreenState State() const { return _state; }
+    bool IsPlayingBoard() const { return _isPlayingBoard; }
 
     void PlayQuestions();
     void OnPressSpin();

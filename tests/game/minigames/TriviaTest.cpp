@@ -235,6 +235,16 @@ TEST_F(TriviaTest, OnTheEveOfTheNextOneItsOwnPrizesWait) {
     EXPECT_EQ(Owned("gold"), 100);
 }
 
+TEST_F(TriviaTest, ARunBelongsToTheEventInWhichItBegan) {
+    GiveConfig(R"({"feature_trivia": {"schedule": [)" + EventOf(0, "[1, 2, 3]") + "," + EventOf(1, "[1, 2, 3, 4]") +
+               "]}}");
+    BeginRunThatOutlivesTheEvent();
+    EXPECT_EQ(Trivia().Milestones().Milestones.size(), 3u);
+    Scene().QuitLevel(false, true);
+    PlayFor(3);
+    EXPECT_EQ(Trivia().Milestones().Milestones.size(), 4u) << "the next one has been announced";
+}
+
 TEST_F(TriviaTest, ItsScreenStaysWhenTheNextEventHasBegunAboveIt) {
     BeginRunThatOutlivesTheEvent();
     SetDate("2027-03-08T00:01");
@@ -343,6 +353,11 @@ TEST_F(TriviaTest, ARoundEndsAfterItsAdvertOrWithoutIt) {
             PlayFor(5);
             EXPECT_FALSE(IsShown("TriviaEndLevelPopup"));
             ads.Become(AdTypeState::Idle);
+        } else {
+            ConfirmationPopupController::SpawnNotice("trivia_title", "trivia_screen", "no_thanks_button");
+            PlayFor(6);
+            EXPECT_FALSE(IsShown("TriviaEndLevelPopup")) << "what came in its place is read first";
+            Play("key Escape\ngone ConfirmationPopup");
         }
         Play("wait TriviaEndLevelPopup");
     }
