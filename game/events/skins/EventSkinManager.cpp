@@ -62,11 +62,13 @@ void EventSkinManager::InjectMembers(Dependency::Injector& injector) {
 
 void EventSkinManager::OnDependencyReady() {
     _player->OnLevelChanged.Add([this] { StoreWorld(); });
-    _appEvents->GameWasLoaded().Add(0, Bind<&EventSkinManager::OnGameWasLoaded>(this));
+    _player->OnCampaignLanguageChanged.Add(Bind<&EventSkinManager::RenewWorld>(this));
+    _appEvents->GameWasLoaded().Add(0, Bind<&EventSkinManager::RenewWorld>(this));
 }
 
-/// The world may be that of an account that was left. Who has won no level yet sees the skin's own picture.
-void EventSkinManager::OnGameWasLoaded() {
+/// The world may be that of an account that was left, or of another campaign. Who has won no level yet sees the skin's
+/// own picture.
+void EventSkinManager::RenewWorld() {
     if (!_defaultSplashScreen.Id.empty())
         StoreWorld();
 }
@@ -109,7 +111,9 @@ Routine EventSkinManager::StoreSkin() {
 }
 
 void EventSkinManager::StoreWorld() {
-    const MapCellData* world = Service<MapModel>().GetCellDataForLevel(_player->HighestLevelNotCompleted());
+    const auto& map = Service<MapModel>();
+    const int cell = map.GetCellDataIndexForLevel(_player->HighestLevelNotCompleted());
+    const MapCellData* world = map.GetCellData(cell < 0 ? map.TotalCells() - 1 : cell); // who has won all stays there
     if (!world)
         return;
     _defaultSplashScreen = Listed(world->BackgroundImageUnlockedPath);

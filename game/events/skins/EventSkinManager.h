@@ -39,7 +39,7 @@ public:
 
 private:
     void OnDependencyReady();
-    void OnGameWasLoaded();
+    void RenewWorld();
     void StoreWorld();
     Routine StoreSkin();
     StoredBundleData Listed(const std::string& picture) const;

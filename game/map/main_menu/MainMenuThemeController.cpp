@@ -65,9 +65,10 @@ void MainMenuThemeController::LoadDefaultSplashScreen() {
 }
 
 void MainMenuThemeController::LoadWorld() {
-    const int level = Service<PlayerModel>().HighestLevelNotCompleted();
-    if (const MapCellData* cell = Service<MapModel>().GetCellDataForLevel(level))
-        LoadSplashScreen(cell->BackgroundImageUnlockedPath, {});
+    const auto& map = Service<MapModel>();
+    const int cell = map.GetCellDataIndexForLevel(Service<PlayerModel>().HighestLevelNotCompleted());
+    if (const MapCellData* world = map.GetCellData(cell < 0 ? map.TotalCells() - 1 : cell))
+        LoadSplashScreen(world->BackgroundImageUnlockedPath, {});
 }
 
 void MainMenuThemeController::LoadDefaultLogo() {

@@ -57,6 +57,8 @@ void SagaMapPage::OnCreate() {
     PopupPool.BlockCondition = Bind<&SagaMapPage::IsPopupPoolBlocked>(this);
     if (auto* screen = Object().GetInParents<UI::UIScreen>())
         screen->Shown.Add(Bind(this, [this](UI::UIScreen&) { OnMenuShown(); }));
+    // The next level of another campaign says nothing of this one's end.
+    Service<PlayerModel>().OnCampaignLanguageChanged.Add(Bind(this, [this] { _levelSeen = 0; }));
 }
 
 bool SagaMapPage::SetupView(bool unlockingWorld, std::shared_ptr<Texture> background, bool isInfiniteContent,

@@ -57,10 +57,12 @@ TEST_F(SkinsTest, TheTitleScreenShowsTheWorldOfWhoeverPlaysNow) {
     Player().LevelCompleted(20, 3);
     Load();
     const std::string first = picture();
-    GivePlayerAtLevel(300); // of another account
-    SaveGivenPlayer();
-    Load();
-    EXPECT_NE(picture(), first);
+    for (const int level : {300, 2001}) { // of other accounts; the last one has won all levels
+        GivePlayerAtLevel(level);
+        SaveGivenPlayer();
+        Load();
+        EXPECT_NE(picture(), first) << level;
+    }
 }
 
 TEST_F(SkinsTest, TheDeviceRemembersThemForTheNextStart) {
@@ -79,6 +81,10 @@ TEST_F(SkinsTest, TheDeviceRemembersThemForTheNextStart) {
     EXPECT_NE(world, "");
     EXPECT_EQ(EventSkinManager().SplashScreen().Id, "worlds/garden_dawn");
     EXPECT_EQ(EventSkinManager().Logo().Id, "worlds/garden_noon");
+    Player().SetCampaignLanguage("de");
+    EXPECT_NE(picture("default_event_skin"), world) << "the German journey begins in the first world";
+    Player().SetCampaignLanguage("en");
+    EXPECT_EQ(picture("default_event_skin"), world);
 
     LetDaysPass(3);
     PlayUntil([&] { return picture("event_skin") == world; });

@@ -64,6 +64,15 @@ TEST_F(CampaignTest, NothingCoversTheEndOfTheRoadWhenItIsReached) {
     Play("tap looks_tab\nframes 40\ntap map_tab\nwait GUITutorial"); // as always
 }
 
+TEST_F(CampaignTest, ALanguageWhoseRoadEndedLongAgoIsNoNews) {
+    GivePlayer(R"({"campaign_language": "de", "language_progression": {"de": {"level": 30}}})");
+    OpenMapAt(2001);
+    Play("tap looks_tab\nframes 40");
+    Player().SetCampaignLanguage("en");
+    Play("tap map_tab");
+    PlayUntil([] { return Map().IsStableForTutorial(); }); // as other popups ask
+}
+
 TEST_F(CampaignTest, AfterTheLastLevelTheEndlessButtonPlaysOn) {
     OpenMapAt(2001);
     Play("tap endless");
