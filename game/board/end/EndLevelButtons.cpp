@@ -236,6 +236,7 @@ void EndLevelPopupBase::GoToMap(const std::string& controller) {
 }
 
 void EndLevelPopupBase::Leave() {
+    _hasLeft = true;
     // A feature's icon may lead away before the sequence is over.
     Settle();
     Service<IGameAppRaterHelper>().OnLevelCompleted(!_board->IsRepeatingLevel);
@@ -243,6 +244,15 @@ void EndLevelPopupBase::Leave() {
     if (_dictionaryButton)
         _dictionaryButton->RestoreParent();
     PopPopup(*this);
+}
+
+/// A tapped banner, or news that lead elsewhere, close the popup unasked. The level counts all the same.
+void EndLevelPopupBase::OnRemoved() {
+    auto* offers = FindService<IOfferPopupSpotManager>(); // none while the game ends
+    if (std::exchange(_hasLeft, true) || !_board || !offers)
+        return;
+    Service<IGameAppRaterHelper>().OnLevelCompleted(!_board->IsRepeatingLevel);
+    offers->OnAfterLevelNoPopup();
 }
 
 void EndLevelPopupBase::OnHidden() {

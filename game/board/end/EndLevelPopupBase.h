@@ -130,6 +130,7 @@ private:
     void GoToMap(const std::string& controller);
     void Leave();
     void OnHidden();
+    void OnRemoved();
 
     Ref<SceneObject> _nextButton;
     Ref<SceneObject> _homeButton;
@@ -167,6 +168,7 @@ private:
     bool _isHurrying = false;
     bool _alreadyComplete = false;
     bool _isLeaving = false;
+    bool _hasLeft = false;
     bool _goNextLevel = false;
     Subscription _advertState;
     RoutineHandle _advertTimeOut;

@@ -56,6 +56,7 @@ void EndLevelPopupBase::OnCreate() {
     UI::UIScreen& screen = *Get<UI::UIScreen>();
     screen.Shown.Add(Bind(this, [this](UI::UIScreen&) { OnShown(); }));
     screen.Hidden.Add(Bind(this, [this](UI::UIScreen&) { OnHidden(); }));
+    screen.Remove.Add(Bind(this, [this](UI::UIScreen&) { OnRemoved(); }));
 }
 
 void EndLevelPopupBase::Init(BaseBoardController& board) {

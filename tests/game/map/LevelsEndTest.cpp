@@ -9,6 +9,7 @@
 #include "game/model/map/MapModel.h"
 #include "game/model/offers/OfferRecords.h"
 #include "game/model/resources/LXResourcesUtils.h"
+#include "game/ui/BackButtonManager.h"
 #include "tests/game/map/MapTest.h"
 
 #include "framework/runtime/lifecycle/IRestarter.h"
@@ -207,6 +208,13 @@ TEST_F(LevelsEndTest, TheWayHomeCountsALevelAsTheNextOneDoes) {
     EXPECT_EQ(counts.SessionLevel, 1);
     EXPECT_FALSE(counts.PopupOnLastLevel);
     EXPECT_THAT(Preferences::GetText("rate_history").value_or(""), testing::HasSubstr(R"("rate_levels_last_rate":1)"));
+
+    Enter();
+    Scene().Board().LevelWin();
+    Play("wait next_button\nframes 60");
+    EXPECT_TRUE(Service<BackButtonManager>().ReturnTo(PortraitMenuControl::Find())); // as a banner does
+    WaitForMap();
+    EXPECT_EQ(counts.SessionLevel, 2);
 }
 
 TEST_F(LevelsEndTest, AScreenThatSlipsInOverTheEndPopupCanBeLeft) {
