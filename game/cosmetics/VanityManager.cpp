@@ -102,7 +102,9 @@ void VanityManager::OnResourceGain(const std::string& resource, int64_t amount) 
     if (item->UnlockType == UnlockTypes::UnlockByAd && !_isCountingVideo && !IsRewarded(*item))
         return _playerModel->Resources().Set(resource, item->UnlockIntValue()); // a prize is worth all of its videos
     Service<IOfferManager>().OnVanityItemPurchased(resource);
-    MarkObtained(resource);
+    const bool wasOwned = item->UnlockType != UnlockTypes::UnlockByAd && _playerModel->Resources()[resource] > amount;
+    if (!wasOwned)
+        MarkObtained(resource);
 }
 
 void VanityManager::OnSubscriptionActivation() {

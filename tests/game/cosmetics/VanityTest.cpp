@@ -167,6 +167,10 @@ TEST_F(VanityTest, TheShopKnowsWhatIsNewAndWhatEndsSoon) {
     EXPECT_EQ(shop.LimitedItemEndTimestamp(), 4000000000);
     Buy("oak");
     EXPECT_FALSE(Cosmetics().LimitedItemEndTimestamp());
+    auto& seen = Cosmetics().PlayerData.SeenItems;
+    seen.insert("oak");
+    LXResourcesUtils::GiveReward(Player(), {{"oak", 1}}, "cat");
+    EXPECT_TRUE(seen.contains("oak")) << "it was the player's already";
 }
 
 TEST_F(VanityTest, WithoutATableThePlainLookStandsInAndChoicesAreKept) {
