@@ -156,9 +156,14 @@ std::shared_ptr<BaseCollectibleModel> RedizFeature::CreateCollectibleModel(GridP
     return std::make_shared<CollectionItemModel<FeatureRedizCollectible>>(position);
 }
 
-/// The reward is the player's from here on, whatever shows it.
+/// The reward is the player's from here on, whatever shows it. A tile that they have already is no prize.
 void RedizFeature::OnMilestoneClaimed(const RedizMilestone& milestone) {
-    RewardsAnimationConfig reward(milestone.Reward, milestone.RewardVisualId, kTrackCategory, {}, {});
+    const auto& looks = Service<VanityManager>();
+    ResourcePool prizes = milestone.Reward;
+    for (const auto& [name, amount] : milestone.Reward)
+        if (prizes.Count() > 1 && looks.IsUnlocked(looks.ItemOf(name).get()))
+            prizes.Set(name, 0);
+    RewardsAnimationConfig reward(prizes, milestone.RewardVisualId, kTrackCategory, {}, {});
     Rewarder::GiveReward(&Service<PlayerModel>(), reward);
     if (auto* popup = UI::UIScreenManagerExtension::GetStackedComponent<RedizPopupController>(&UI::Screens()))
         popup->ShowReward(reward);

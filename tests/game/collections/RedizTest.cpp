@@ -511,6 +511,7 @@ TEST_F(CatTest, GivesMealsToWhoeverHasAllItsTiles) {
     while (Cat().Milestones.PendingMilestone())
         Cat().Milestones.ClaimNextMilestone();
     EXPECT_EQ(Owned("tile_moonlit"), 1);
+    EXPECT_EQ(Owned("tile_mackerel"), 1) << "it is theirs already";
     Reopen();
     PlayFor(1);
     EXPECT_TRUE(Cat().CollectionModeIsActive()) << "it has just been completed";
