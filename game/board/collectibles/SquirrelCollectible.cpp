@@ -25,12 +25,13 @@ void SquirrelCollectible::Init(Tile& tile, std::shared_ptr<BaseCollectibleModel>
     LoadFigure();
 }
 
-/// An event's skin comes before the player's costume, unless the costume was chosen during that event.
+/// An event's skin comes before the player's costume, unless that was chosen during the event, or the skin has none.
 void SquirrelCollectible::LoadFigure() {
     VanityManager& cosmetics = Service<VanityManager>();
     const EventSkinData skin = Service<IEventsSkinsModel>().CurrentSkinData(),
                         usual = Service<IEventsSkinsModel>().DefaultSkinData();
-    const bool wearsCostume = skin.Id == usual.Id || skin.Id == cosmetics.PlayerData.SkipSquirrelCostumeId;
+    const bool wearsCostume = skin.Id == usual.Id || skin.Id == cosmetics.PlayerData.SkipSquirrelCostumeId ||
+                              (skin.SquirrelAssetData && skin.SquirrelAssetData->Textures.empty());
     const auto chosen = wearsCostume ? cosmetics.ActiveCostumeSquirrel()->AssetData : skin.SquirrelAssetData;
     _squirrelAnimationController->Get<SkeletalLoader>()->LoadAsset(chosen ? *chosen : *usual.SquirrelAssetData,
                                                                    *usual.SquirrelAssetData);

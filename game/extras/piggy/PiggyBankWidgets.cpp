@@ -93,8 +93,9 @@ void PiggyBankMainAnimationController::Load() {
     const SkeletalAssetData usual = between.Textures.empty() ? SkeletalAssetData::Named("piggy") : between;
     auto& cosmetics = Service<VanityManager>();
     const EventSkinData skin = skins.CurrentSkinData();
-    const bool wearsCostume =
-        skin.Id == skins.DefaultSkinData().Id || skin.Id == cosmetics.PlayerData.SkipPiggyCostumeId;
+    const bool wearsCostume = skin.Id == skins.DefaultSkinData().Id ||
+                              skin.Id == cosmetics.PlayerData.SkipPiggyCostumeId ||
+                              (skin.PiggyAssetData && skin.PiggyAssetData->Textures.empty());
     const auto chosen = wearsCostume ? cosmetics.ActiveCostumePiggy()->AssetData : skin.PiggyAssetData;
     _animation->Get<SkeletalLoader>()->LoadAsset(chosen && !chosen->Textures.empty() ? *chosen : usual, usual);
     _animation->SetOnSkeletalAnimationReady(Bind(this, [this] {

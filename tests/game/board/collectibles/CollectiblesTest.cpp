@@ -112,6 +112,15 @@ TEST_P(CollectiblesTest, ABagWithoutTriesIsLostAndOneWithoutGoldGivesNothing) {
     EXPECT_EQ(Player().UnwonBoards.Of("en", kLevel).Items.size(), 2u) << "the lost one doesn't come back, either";
 }
 
+TEST_P(CollectiblesTest, ASquirrelKeepsItsCostumeInASeasonThatHasNoneForIt) {
+    GiveConfig(R"({"liveops_skin": {"liveops_skin": [{"id": "default"}, {"id": "plain", "logo": "worlds/garden_noon",
+        "rules": {"start_time": {"timestamp": 1000000000}, "end_time": {"timestamp": 4000000000}}}]}})");
+    GivePlayer(R"({"resources": {"costume_squirrel_aviator": 1},
+                   "vanity": {"squirrel_costume": "costume_squirrel_aviator"}})");
+    OpenWith({Squirrel(0, 0)});
+    Play("wait squirrel_aviator");
+}
+
 TEST_P(CollectiblesTest, ASquirrelJumpsAndIsWhereItWasAfterAResume) {
     OpenWith({Squirrel(0, 0), Coin(0, 2), Bomb(2, 3, 5)});
     Swipe("TPS");
