@@ -111,7 +111,10 @@ void TextKeyboard::OnCreate() {
 
 void TextKeyboard::OnUpdate() {
     for (const KeyPress& press : Input::Frame().keys) {
-        std::ranges::copy(SplitCharacters(ToUpper(press.text)), std::back_inserter(_waiting));
+        for (const std::string& letter : SplitCharacters(ToUpper(press.text))) // answers have no accents
+            std::ranges::copy(_keyButtons.contains(letter) ? std::vector{letter}
+                                                           : SplitCharacters(ToUpper(WithoutAccents(letter))),
+                              std::back_inserter(_waiting));
         if (press.key == Key::Backspace)
             _waiting.push_back("backspace");
         if (press.key == Key::Enter && !press.isRepeat)

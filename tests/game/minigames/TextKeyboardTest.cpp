@@ -50,6 +50,17 @@ TEST_F(TextKeyboardTest, AGuessIsTypedAroundTheLettersThatAreShown) {
     EXPECT_FALSE(first);
 }
 
+TEST_F(TextKeyboardTest, ALetterWithoutAKeyIsTypedAsTheAnswersSpellIt) {
+    Open({Stop()});
+    auto& keyboard = MakeKeyboard();
+    Row& row = keyboard.Object().Add<Row>();
+    keyboard.Init(Board());
+    keyboard.SetPreview(&row);
+    keyboard.SetCurrentWord("STOP");
+    Play("tap keyboard/S\ntype áé\nframes 10");
+    EXPECT_EQ(row.Letters, "STAE");
+}
+
 TEST_F(TextKeyboardTest, TheKeyboardHasThePuzzleLanguagesLetters) {
     Open({Stop()});
     const auto rows = [this](const std::string& language) {
