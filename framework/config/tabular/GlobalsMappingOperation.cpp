@@ -26,10 +26,11 @@ std::string GlobalsMappingOperation::Row::Id() const {
     return ParentId.empty() ? JsonToken(Key).dump() : JsonToken{JsonToken::parse(ParentId), Key}.dump();
 }
 
-std::vector<GlobalsMappingOperation::Row> GlobalsMappingOperation::Index(const JsonToken& rows) const {
+std::vector<GlobalsMappingOperation::Row> GlobalsMappingOperation::Index(const JsonToken& rows,
+                                                                         const TableOwners& owners) const {
     std::vector<Row> index;
     std::vector<std::string> ids;
-    ParentIds parents(_table, _serializer);
+    ParentIds parents(_table, _serializer, _comparers, owners);
     for (size_t i = 0; i < rows.size(); ++i) {
         const JsonToken& row = rows[i];
         ids.emplace_back();
@@ -71,8 +72,9 @@ void GlobalsMappingOperation::Begin(const JsonToken& rows, TableUpdateMode mode,
     _changed.clear();
     _changedObjects.clear();
     _changes.clear();
-    _index = Index(rows);
-    _owners = std::make_unique<TableOwners>(_table, _config, _serializer);
+    auto owners = std::make_unique<TableOwners>(_table, _config, _serializer);
+    _index = Index(rows, *owners);
+    _owners = std::move(owners);
 }
 
 void GlobalsMappingOperation::MapRow(size_t place) {
@@ -139,9 +141,9 @@ void GlobalsMappingOperation::Reset(const ObjectView& object, const std::string&
 
 bool GlobalsMappingOperation::UpdateJson(JsonToken& rows, const WriteOptions& options, IUuidUpdater* uuidUpdater) {
     std::vector<std::string> rowIds, memberIds;
-    for (const Row& row : Index(rows))
-        rowIds.push_back(row.Id());
     const TableOwners owners(_table, _config, _serializer);
+    for (const Row& row : Index(rows, owners))
+        rowIds.push_back(row.Id());
     for (const auto& [id, owner] : owners.All)
         for (const ColumnDescriptor& column : _table.Row.Columns())
             memberIds.push_back(Row{column.Name, id}.Id());

@@ -48,7 +48,7 @@ private:
         bool IsReset;
     };
 
-    std::vector<Row> Index(const JsonToken& rows) const;
+    std::vector<Row> Index(const JsonToken& rows, const TableOwners& owners) const;
     void MapRow(size_t place) override;
     void Finish() override;
     void GiveBack() override { _owners = nullptr; }

@@ -8,6 +8,12 @@
 
 namespace Brindle::TabularData {
 
+size_t KnownIds::Same::operator()(const std::string& id) const { return Comparer->GetHashCode(Plain(id)); }
+
+bool KnownIds::Same::operator()(const std::string& a, const std::string& b) const {
+    return Comparer->Equals(Plain(a), Plain(b));
+}
+
 TableOwners::TableOwners(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer) {
     if (!table.Parent) {
         Add("", config);
@@ -86,7 +92,11 @@ std::vector<PlacedValue> ValuesOf(const TableDescriptor& table, const ObjectView
     MemberPath path;
     for (const std::string& name : table.Path) {
         path.push_back(name);
-        const Member member = FindMember(owner, path);
+        Member member = FindMember(owner, path);
+        if (path.size() == table.Path.size()) { // without a mark it doesn't know what it is
+            member.List = table.List;
+            member.Object = table.Object;
+        }
         if (const void* object = member.Address && member.Object ? member.Object->Get(member.Address) : nullptr)
             values.push_back({object, member.Object->Class->Type});
         else if (member.Address && member.List)
@@ -152,9 +162,13 @@ void Identify(const TableDescriptor& table, const std::shared_ptr<void>& element
         table.List->Identify(element.get(), name, table.AssetsFolder + "/" + name);
 }
 
-ParentIds::ParentIds(const TableDescriptor& table, const JsonSerializer& serializer) : _parent(table.Parent) {
+ParentIds::ParentIds(const TableDescriptor& table, const JsonSerializer& serializer, const IComparerProvider* comparers,
+                     const TableOwners& owners)
+    : _parent(table.Parent), _known(_parent && comparers ? comparers->GetRowIdComparer(_parent->Row) : nullptr) {
     if (_parent)
         _mapping.emplace(_parent->Row, serializer);
+    for (const TableOwners::Owner& owner : owners.All)
+        _known.Of(owner.Id);
 }
 
 const ColumnDescriptor& ParentIds::Descriptor() {
@@ -162,11 +176,11 @@ const ColumnDescriptor& ParentIds::Descriptor() {
     return column;
 }
 
-std::string ParentIds::Of(const JsonToken& row) const {
+std::string ParentIds::Of(const JsonToken& row) {
     const auto cell = row.find(kParentId);
     return !_parent || cell == row.end()
                ? ""
-               : _mapping->IdOf(JsonToken{{_parent->Row.Id()->Name, *cell}}, _parent->List->Element);
+               : _known.Of(_mapping->IdOf(JsonToken{{_parent->Row.Id()->Name, *cell}}, _parent->List->Element));
 }
 
 } // namespace Brindle::TabularData

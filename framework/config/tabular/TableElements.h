@@ -10,11 +10,33 @@
 #include <string>
 #include <typeindex>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 namespace Brindle::TabularData {
 
 class TableElements;
+
+/// The ids of a table, compared as its game does.
+class KnownIds {
+public:
+    /// Without a comparer each text is an id of its own.
+    explicit KnownIds(const IRowIdComparer* comparer) : _comparer(comparer), _ids(0, Same{comparer}, Same{comparer}) {}
+
+    /// The same text for all ids that are equal.
+    std::string Of(std::string id) { return _comparer && !id.empty() ? *_ids.insert(std::move(id)).first : id; }
+    void Clear() { _ids.clear(); }
+
+private:
+    struct Same {
+        const IRowIdComparer* Comparer;
+        size_t operator()(const std::string& id) const;
+        bool operator()(const std::string& a, const std::string& b) const;
+    };
+
+    const IRowIdComparer* _comparer;
+    std::unordered_set<std::string, Same, Same> _ids;
+};
 
 /// What holds the member that a table fills: the configuration, or each element of the parent table.
 class TableOwners {
@@ -54,6 +76,7 @@ public:
     TableElements(const TableElements&) = delete;
 
     std::vector<TableElement> Items;
+    const TableOwners& Owners() const { return _owners; }
     /// Makes the list of that parent where there is none yet, and the parent. False where that can't be.
     bool Provide(const std::string& parentId);
     /// Adds an element that has only its id. None where it would need a parent.
@@ -91,12 +114,15 @@ public:
     /// For delegates that hear of its cells.
     static const ColumnDescriptor& Descriptor();
 
-    ParentIds(const TableDescriptor& table, const JsonSerializer& serializer);
-    std::string Of(const JsonToken& row) const;
+    /// A parent that is equal to one of the `owners` is called as that.
+    ParentIds(const TableDescriptor& table, const JsonSerializer& serializer, const IComparerProvider* comparers,
+              const TableOwners& owners);
+    std::string Of(const JsonToken& row);
 
 private:
     const TableDescriptor* _parent;
     std::optional<RowMapping> _mapping;
+    KnownIds _known;
 };
 
 } // namespace Brindle::TabularData

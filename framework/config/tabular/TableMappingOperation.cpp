@@ -12,8 +12,7 @@ TableMappingOperation::TableMappingOperation(const TableDescriptor& table, const
                                              const JsonSerializer& serializer, ITableMappingDelegate* delegate,
                                              const IComparerProvider* comparers, ITableTraceDelegate* trace)
     : TableOperation(table, config, serializer, delegate, comparers, trace),
-      _idComparer(comparers ? comparers->GetRowIdComparer(table.Row) : nullptr),
-      _knownIds(0, SameId{_idComparer}, SameId{_idComparer}) {}
+      _knownIds(comparers ? comparers->GetRowIdComparer(table.Row) : nullptr) {}
 
 bool TableMappingOperation::UpdateConfig(const JsonToken& rows, const UpdateOptions& options) {
     Prepare(rows, options, false);
@@ -67,20 +66,25 @@ void TableMappingOperation::GiveBack() {
 void TableMappingOperation::IndexElements() {
     _elementIds.clear();
     _elementPlaces.clear();
-    _knownIds.clear();
-    for (const TableElement& element : _elements->Items)
-        _elementIds.push_back(element.Value ? Known(ReadId(_table.Row, View(element.Value), _serializer)) : "");
+    _knownIds.Clear();
+    Ids parentIds;
+    for (const TableElement& element : _elements->Items) {
+        _elementIds.push_back(element.Value ? _knownIds.Of(ReadId(_table.Row, View(element.Value), _serializer)) : "");
+        parentIds.push_back(element.ParentId);
+    }
+    _isMeant.assign(_elementIds.size(), false);
     for (size_t i = 0; i < _elementIds.size(); ++i)
         if (!_elementIds[i].empty())
             _elementPlaces[_elementIds[i]].push_back(i);
-    CheckDuplicates(_elementIds, "config elements");
+    CheckDuplicates(_elementIds, parentIds, "config elements");
 }
 
 void TableMappingOperation::IndexRows() {
     _rowIds.assign(_rows->size(), "");
     _parentIds.assign(_rows->size(), "");
     _unread.clear();
-    ParentIds parents(_table, _serializer);
+    _named.clear();
+    ParentIds parents(_table, _serializer, _comparers, _elements->Owners());
     for (size_t i = 0; i < _rows->size(); ++i) {
         const JsonToken& row = (*_rows)[i];
         if (!row.is_object()) {
@@ -92,7 +96,7 @@ void TableMappingOperation::IndexRows() {
             ReportTo(row, _rowIds[i])(column, std::current_exception());
         };
         try {
-            _rowIds[i] = Known(_mapping.IdOf(row, _table.List->Element));
+            _rowIds[i] = _knownIds.Of(_mapping.IdOf(row, _table.List->Element));
         } catch (...) {
             if (!_isByPlace) // there it is a cell like the others
                 report(*_table.Row.Id());
@@ -102,27 +106,36 @@ void TableMappingOperation::IndexRows() {
         } catch (...) {
             report(ParentIds::Descriptor());
         }
+        _named.emplace(_parentIds[i], _rowIds[i]);
         if (!_isByPlace && !_unread.contains(i) && _table.Row.Id() && _rowIds[i].empty() && i + 1 < _rows->size())
             OnError(Format("json tabular data row {0} with invalid id value '{1}' in field '{2}'", i, "",
                            _table.Row.Id()->Path.back()));
     }
-    CheckDuplicates(_rowIds, "json tabular data");
+    CheckDuplicates(_rowIds, _parentIds, "json tabular data");
 }
 
-std::string TableMappingOperation::Known(std::string id) {
-    return _idComparer && !id.empty() ? *_knownIds.insert(std::move(id)).first : id;
-}
-
-void TableMappingOperation::CheckDuplicates(const Ids& ids, const char* what) const {
+void TableMappingOperation::CheckDuplicates(const Ids& ids, const Ids& parentIds, const char* what) const {
     if (_table.Row.Id() && !_isByPlace)
-        CheckDuplicateIds(ids, what, _table.Row.Id()->Path.back());
+        CheckDuplicateIds(ids, what, _table.Row.Id()->Path.back(), parentIds);
 }
 
-std::vector<size_t> TableMappingOperation::MeantBy(size_t place) const {
+std::vector<size_t> TableMappingOperation::MeantBy(size_t place) {
     if (_isByPlace)
         return place < _former.size() ? std::vector{place} : std::vector<size_t>();
     const auto known = _elementPlaces.find(_rowIds[place]);
-    return known == _elementPlaces.end() ? std::vector<size_t>() : known->second;
+    if (known == _elementPlaces.end())
+        return {};
+    std::vector<size_t> own, free;
+    for (const size_t at : known->second) {
+        const std::string& parentId = Present(at).ParentId;
+        if (parentId == _parentIds[place])
+            own.push_back(at);
+        else if (!_named.contains({parentId, _rowIds[place]}))
+            free.push_back(at);
+    }
+    if (!own.empty())
+        return own;
+    return free.empty() && _parentIds[place].empty() ? known->second : free;
 }
 
 void TableMappingOperation::MapRow(size_t place) {
@@ -143,10 +156,12 @@ void TableMappingOperation::MapRow(size_t place) {
             AddFrom(place, parentId);
         return;
     }
+    for (const size_t at : meant)
+        _isMeant[at] = true;
     for (const size_t at : meant) {
         TableElement& element = Present(at);
         const bool isFilled = !isLeft && Fill(element.Value, place);
-        if (!isLeft && std::exchange(element.ParentId, parentId) != parentId)
+        if (!isLeft && !_parentIds[place].empty() && std::exchange(element.ParentId, parentId) != parentId)
             _hasChanged = true;
         if (_isRebuilt)
             Append(element);
@@ -190,12 +205,10 @@ void TableMappingOperation::Append(TableElement element) {
 
 void TableMappingOperation::Finish() {
     if (!_isByPlace && (_options.Remove || _isRebuilt)) {
-        const std::unordered_set<std::string> inTable(_rowIds.begin(), _rowIds.end());
         std::vector<TableElement> kept, gone;
         auto& list = _isRebuilt ? _former : _elements->Items;
         for (size_t i = 0; i < list.size(); ++i) {
-            const bool isNew = i >= _elementIds.size();
-            const bool isGone = !isNew && (_elementIds[i].empty() || !inTable.contains(_elementIds[i]));
+            const bool isGone = i < _isMeant.size() && !_isMeant[i];
             (isGone ? gone : kept).push_back(list[i]);
         }
         if (!_isRebuilt)

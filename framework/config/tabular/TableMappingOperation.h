@@ -6,6 +6,7 @@
 #include "framework/config/tabular/TableOperation.h"
 
 #include <memory>
+#include <set>
 #include <string>
 #include <unordered_map>
 #include <unordered_set>
@@ -28,6 +29,7 @@ struct UpdateOptions {
 ///     it is empty, or can't be read     they stay as they are
 ///     there is none                     a new one, unless the row is empty
 ///     it names no parent                they stay with theirs; a new one needs one
+///     it names another parent           they move there, unless that has one of the id, or theirs has a row for it
 ///     its parent is unknown             that is made, where it needs no parent itself; else all stay as they are
 class TableMappingOperation : public TableOperation {
 public:
@@ -46,27 +48,17 @@ public:
 private:
     using Ids = std::vector<std::string>;
 
-    /// Compares ids as the table's comparer does.
-    struct SameId {
-        const IRowIdComparer* Comparer;
-        size_t operator()(const std::string& id) const { return Comparer->GetHashCode(Plain(id)); }
-        bool operator()(const std::string& a, const std::string& b) const {
-            return Comparer->Equals(Plain(a), Plain(b));
-        }
-    };
-
     void Prepare(const JsonToken& rows, const UpdateOptions& options, bool isByPlace);
     /// Nothing has changed yet when it finds an error.
     void Index(const JsonToken& rows);
     void IndexElements();
     void IndexRows();
-    /// The same text for all ids that are equal.
-    std::string Known(std::string id);
-    void CheckDuplicates(const Ids& ids, const char* what) const;
+    void CheckDuplicates(const Ids& ids, const Ids& parentIds, const char* what) const;
 
     void MapRow(size_t place) override;
-    /// Where the elements that a row means are among the present ones.
-    std::vector<size_t> MeantBy(size_t place) const;
+    /// Where the elements that a row means are among the present ones. Children of different parents may have the same
+    /// id: one that another row names stays with its parent.
+    std::vector<size_t> MeantBy(size_t place);
     TableElement& Present(size_t at) { return (_isRebuilt ? _former : _elements->Items)[at]; }
     void AddFrom(size_t place, const std::string& parentId);
     /// True when the row has changed the element.
@@ -77,8 +69,7 @@ private:
     void GiveBack() override;
     ObjectView View(const std::shared_ptr<void>& element) const { return {element.get(), _table.List->Element}; }
 
-    const IRowIdComparer* _idComparer;
-    std::unordered_set<std::string, SameId, SameId> _knownIds;
+    KnownIds _knownIds;
 
     UpdateOptions _options;
     bool _isByPlace = false;
@@ -93,6 +84,10 @@ private:
     /// Rows with an id that can't be read.
     std::unordered_set<size_t> _unread;
     std::unordered_map<std::string, std::vector<size_t>> _elementPlaces;
+    /// Parents and ids of the rows.
+    std::set<std::pair<std::string, std::string>> _named;
+    /// Which elements have a row.
+    std::vector<bool> _isMeant;
 };
 
 } // namespace Brindle::TabularData

@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <map>
 #include <ranges>
 
 namespace Brindle::TabularData {
@@ -12,7 +13,7 @@ namespace Brindle::TabularData {
 TableOperation::TableOperation(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer,
                                ITableMappingDelegate* delegate, const IComparerProvider* comparers,
                                ITableTraceDelegate* trace)
-    : _table(table), _config(config), _serializer(serializer), _delegate(delegate),
+    : _table(table), _config(config), _serializer(serializer), _delegate(delegate), _comparers(comparers),
       _mapping(table.Row, serializer, comparers) {
     if (!trace)
         return;
@@ -70,14 +71,15 @@ ColumnError TableOperation::ReportTo(const JsonToken& row, const std::string& id
     };
 }
 
-void TableOperation::CheckDuplicateIds(const std::vector<std::string>& ids, const char* what,
-                                       const std::string& field) const {
-    std::unordered_map<std::string, std::vector<size_t>> places;
+void TableOperation::CheckDuplicateIds(const std::vector<std::string>& ids, const char* what, const std::string& field,
+                                       const std::vector<std::string>& parentIds) const {
+    const auto keyOf = [&](size_t i) { return std::pair(parentIds.empty() ? "" : parentIds[i], ids[i]); };
+    std::map<std::pair<std::string, std::string>, std::vector<size_t>> places;
     for (size_t i = 0; i < ids.size(); ++i)
         if (!ids[i].empty())
-            places[ids[i]].push_back(i);
+            places[keyOf(i)].push_back(i);
     for (size_t i = 0; i < ids.size(); ++i) {
-        const auto found = places.find(ids[i]);
+        const auto found = places.find(keyOf(i));
         if (found == places.end() || found->second.size() < 2 || found->second.front() != i)
             continue;
         std::string rows;

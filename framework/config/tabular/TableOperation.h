@@ -100,13 +100,15 @@ protected:
     void OnError(const std::string& message) const;
     /// Without a delegate the error is raised.
     ColumnError ReportTo(const JsonToken& row, const std::string& id) const;
-    /// Reports each id that several rows have.
-    void CheckDuplicateIds(const std::vector<std::string>& ids, const char* what, const std::string& field) const;
+    /// Reports each id that several rows of one parent have.
+    void CheckDuplicateIds(const std::vector<std::string>& ids, const char* what, const std::string& field,
+                           const std::vector<std::string>& parentIds = {}) const;
 
     const TableDescriptor& _table;
     const ObjectView _config;
     const JsonSerializer& _serializer;
     ITableMappingDelegate* const _delegate;
+    const IComparerProvider* const _comparers;
     RowMapping _mapping;
 
     const JsonToken* _rows = nullptr;

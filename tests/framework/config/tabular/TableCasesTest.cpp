@@ -423,6 +423,17 @@ struct Cabinet {
     }
 };
 
+std::shared_ptr<Folder> FolderOf(int id, const std::vector<const char*>& pages) {
+    const auto folder = std::make_shared<Folder>();
+    folder->Id = id;
+    for (const char* page : pages) {
+        folder->Pages.push_back(page ? std::make_shared<Page>() : nullptr);
+        if (page)
+            folder->Pages.back()->Id = page;
+    }
+    return folder;
+}
+
 TEST(Elements, DoWhatTheirRowsSay) {
     using enum TableUpdateMode;
     struct Case {
@@ -474,19 +485,8 @@ TEST(Elements, DoWhatTheirRowsSay) {
     const Json::JsonSerializer serializer;
     for (const Case& each : cases) {
         SCOPED_TRACE(each.What);
-        const auto page = [](const char* id) {
-            const auto made = std::make_shared<Page>();
-            made->Id = id;
-            return made;
-        };
-        const auto folder = [](int id, const std::vector<std::shared_ptr<Page>>& pages) {
-            const auto made = std::make_shared<Folder>();
-            made->Id = id;
-            made->Pages = pages;
-            return made;
-        };
         const auto cabinet = std::make_shared<Cabinet>();
-        cabinet->Folders = {folder(1, {page("a"), page("b")}), nullptr, folder(2, {page("c"), nullptr})};
+        cabinet->Folders = {FolderOf(1, {"a", "b"}), nullptr, FolderOf(2, {"c", nullptr})};
         const GameData::PlainObject config(cabinet);
         const ConfigDescriptor descriptor{ObjectView(config)};
         Errors errors;
@@ -503,6 +503,77 @@ TEST(Elements, DoWhatTheirRowsSay) {
         EXPECT_FALSE(operation.UpdateConfig(written)) << "written and read again";
         EXPECT_EQ(cabinet->Show(), before);
     }
+}
+
+TEST(Elements, OfTwoParentsMayHaveOneId) {
+    using enum TableUpdateMode;
+    const struct {
+        const char* What;
+        TableUpdateMode Mode;
+        const char* Rows;
+        /// Before, it is "1:a-b- 2:a-c- ".
+        const char* Expected;
+    } cases[] = {
+        {"each has its row", Apply,
+         R"([{"parent_id": 1, "id": "a", "text": "1"}, {"parent_id": 1, "id": "b"},
+             {"parent_id": 2, "id": "a", "text": "2"}, {"parent_id": 2, "id": "c"}])",
+         "1:a1b- 2:a2c- "},
+        {"in another order", Apply,
+         R"([{"parent_id": 2, "id": "c"}, {"parent_id": 2, "id": "a", "text": "2"},
+             {"parent_id": 1, "id": "b"}, {"parent_id": 1, "id": "a", "text": "1"}])",
+         "1:b-a1 2:c-a2 "},
+        {"one has none", Apply, R"([{"parent_id": 1, "id": "a", "text": "1"}])", "1:a1b- 2:a-c- "},
+        {"one has none, removing", ApplyRemove, R"([{"parent_id": 1, "id": "a", "text": "1"}])", "1:a1 2: "},
+        {"a third one is new", Apply,
+         R"([{"parent_id": 1, "id": "a", "text": "1"}, {"parent_id": 2, "id": "a", "text": "2"},
+             {"parent_id": 3, "id": "a", "text": "3"}])",
+         "1:a1b- 2:a2c- 3:a3 "},
+    };
+    const Json::JsonSerializer serializer;
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.What);
+        const auto cabinet = std::make_shared<Cabinet>();
+        cabinet->Folders = {FolderOf(1, {"a", "b"}), FolderOf(2, {"a", "c"})};
+        const GameData::PlainObject config(cabinet);
+        const ConfigDescriptor descriptor{ObjectView(config)};
+        Errors errors;
+        errors.Mode = each.Mode;
+        ConfigMappingOperation operation(config, descriptor, serializer, &errors);
+        for (int load = 0; load < 2; ++load) {
+            operation.UpdateConfig(JsonToken{{"office", {{"folders.Pages", Json::ParseToken(each.Rows)}}}}, true);
+            EXPECT_EQ(cabinet->Show(), each.Expected);
+        }
+        EXPECT_THAT(errors.Lines, IsEmpty());
+    }
+}
+
+TEST(Parents, AreTheSameWhenTheGameSaysSo) {
+    struct LastDigit : IRowIdComparer {
+        bool CanCompare(const RowDescriptor& row) const override { return *row.Id()->Type == typeid(int); }
+        bool Equals(const std::string& a, const std::string& b) const override { return a.back() == b.back(); }
+        size_t GetHashCode(const std::string& id) const override { return static_cast<size_t>(id.back()); }
+    } lastDigit;
+    const ComparerProvider comparers({}, {&lastDigit});
+    const Json::JsonSerializer serializer;
+
+    const auto cabinet = std::make_shared<Cabinet>();
+    cabinet->Folders = {FolderOf(1, {"a"}), FolderOf(2, {})};
+    const auto worlds = std::make_shared<Worlds>();
+    worlds->All = {{1, {}}, {2, {}}};
+    const auto map = [&](const GameData::PlainObject& config, const char* documents) {
+        const ConfigDescriptor descriptor{ObjectView(config)};
+        ConfigMappingOperation operation(config, descriptor, serializer);
+        operation.Comparers = &comparers;
+        operation.UpdateConfig(Json::ParseToken(documents), true);
+    };
+    map(GameData::PlainObject(cabinet), R"({"office": {"folders.Pages": [{"parent_id": 11, "id": "a", "text": "1"},
+        {"parent_id": 12, "id": "b"}, {"parent_id": 13, "id": "c"}, {"parent_id": 23, "id": "d"}]}})");
+    EXPECT_EQ(cabinet->Show(), "1:a1 2:b- 13:c-d- ");
+    map(GameData::PlainObject(worlds),
+        R"({"game": {"worlds.Rules": [{"parent_id": 12, "key": "lives", "value": 7}]}})");
+    ASSERT_EQ(worlds->All.size(), 2u);
+    ASSERT_TRUE(worlds->All[1].Rules);
+    EXPECT_EQ(worlds->All[1].Rules->Lives, 7);
 }
 
 } // namespace

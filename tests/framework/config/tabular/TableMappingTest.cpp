@@ -685,6 +685,8 @@ TEST_F(TableMappingTest, ServicesTakePartInReadingTheMarks) {
     EXPECT_EQ(root.Levels[0].Rewards.at(0).Name, "x");
     EXPECT_EQ(root.Unmarked.at(0).Name, "y");
     EXPECT_THAT(log.lines, IsEmpty());
+    std::vector<PlacedValue> values{{&root.Unmarked[0], typeid(Reward)}};
+    EXPECT_EQ(GetAffectedValues(*described.GetDocument("game")->GetTable("extra"), root, values), 1u) << "its list";
 }
 
 TEST_F(TableMappingTest, WorksInSlicesAndGivesElementsBackWhenCancelled) {
