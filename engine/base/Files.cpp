@@ -41,6 +41,34 @@ bool WriteAndFlush(const Descriptor& file, std::string_view bytes) {
     return fsync(file) == 0;
 }
 
+/// Where the links of a path lead, also to what isn't there yet.
+std::filesystem::path BehindLinks(std::filesystem::path path) {
+    constexpr int kMostLinks = 40;
+    for (int i = 0; i < kMostLinks; ++i) {
+        std::error_code isNoLink;
+        const auto next = std::filesystem::read_symlink(path, isNoLink);
+        if (isNoLink)
+            break;
+        path = path.parent_path() / next;
+    }
+    return path;
+}
+
+/// A new file beside that one; its folder is made when missing. Negative where that can't be.
+int MakeTemporary(const std::filesystem::path& path, std::string& name, std::error_code& withoutFolder) {
+    const auto folder = path.has_parent_path() ? path.parent_path() : std::filesystem::path(".");
+    std::filesystem::create_directories(folder, withoutFolder);
+    name = folder / (std::string(kTemporaryPrefix) + std::to_string(getpid()) + "-XXXXXX");
+    return mkostemp(name.data(), O_CLOEXEC);
+}
+
+/// What may be done with a file stays so when another one takes its place.
+bool TakeRights(const Descriptor& file, const std::filesystem::path& former) {
+    struct stat status;
+    return stat(former.c_str(), &status) != 0 || !S_ISREG(status.st_mode) ||
+           fchmod(file, status.st_mode & (S_IRWXU | S_IRWXG | S_IRWXO)) == 0;
+}
+
 } // namespace
 
 std::optional<std::string> ReadWholeFile(const std::filesystem::path& path) {
@@ -65,13 +93,16 @@ std::optional<std::string> ReadWholeFile(const std::filesystem::path& path) {
     }
 }
 
-void WriteWholeFile(const std::filesystem::path& path, std::string_view bytes) {
-    const auto folder = path.has_parent_path() ? path.parent_path() : std::filesystem::path(".");
+void WriteWholeFile(const std::filesystem::path& link, std::string_view bytes) {
+    std::filesystem::path path = BehindLinks(link);
+    std::string temporary;
     std::error_code withoutFolder, ignored;
-    std::filesystem::create_directories(folder, withoutFolder);
-    std::string temporary = folder / (std::string(kTemporaryPrefix) + std::to_string(getpid()) + "-XXXXXX");
-    const Descriptor file(mkostemp(temporary.data(), O_CLOEXEC));
-    if (file < 0 || !WriteAndFlush(file, bytes) || std::rename(temporary.c_str(), path.c_str()) != 0) {
+    int number = MakeTemporary(path, temporary, withoutFolder);
+    if (number < 0 && path != link) // out of reach: the file takes the link's place
+        number = MakeTemporary(path = link, temporary, withoutFolder);
+    const Descriptor file(number);
+    if (file < 0 || !WriteAndFlush(file, bytes) || !TakeRights(file, path) ||
+        std::rename(temporary.c_str(), path.c_str()) != 0) {
         const std::error_code reason(errno, std::generic_category());
         std::filesystem::remove(temporary, ignored);
         throw WriteException(path, withoutFolder ? withoutFolder : reason);

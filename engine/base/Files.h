@@ -26,8 +26,8 @@ private:
 /// The file's bytes; none when it can't be read.
 std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
 
-/// Writes through a temporary file in the same folder, made when missing. The file is the user's alone.
-/// Raises a `WriteException` when it fails; the old file is untouched then.
+/// Writes through a temporary file in the same folder, made when missing. A new file is the user's alone, another one
+/// keeps its rights, and links stay. Raises a `WriteException` when it fails; the old file is untouched then.
 void WriteWholeFile(const std::filesystem::path& path, std::string_view bytes);
 
 /// Removes what killed programs were writing in and below the folder. For the start, before this one writes.

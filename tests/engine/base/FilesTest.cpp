@@ -47,3 +47,21 @@ TEST(Files, AFolderThatCantBeMadeIsToldByItsOwnReason) {
         EXPECT_NE(error.Reason(), std::errc::no_such_file_or_directory);
     }
 }
+
+TEST(Files, WhatIsWrittenAnewStaysWhereItIsAndWhatItMay) {
+    namespace fs = std::filesystem;
+    const auto folder = fs::temp_directory_path() / ("files-test-" + std::to_string(getpid()));
+    const auto rights = static_cast<fs::perms>(0754);
+    WriteWholeFile(folder / "synced" / "save", "old");
+    fs::permissions(folder / "synced" / "save", rights);
+    fs::create_symlink("synced/save", folder / "save");
+    fs::create_symlink(folder / "synced" / "later", folder / "later");
+    for (const char* name : {"save", "later"}) {
+        WriteWholeFile(folder / name, "new");
+        EXPECT_TRUE(fs::is_symlink(folder / name)) << name;
+        EXPECT_EQ(ReadWholeFile(folder / "synced" / name), "new");
+    }
+    EXPECT_EQ(fs::status(folder / "save").permissions(), rights);
+    EXPECT_EQ(fs::status(folder / "later").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    fs::remove_all(folder);
+}

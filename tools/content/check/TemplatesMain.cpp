@@ -69,9 +69,7 @@ int FormatFiles(std::vector<std::filesystem::path> files) {
             std::fprintf(stderr, "Left alone: %s\n", file.c_str());
             ++faults;
         } else if (*formatted != *text) {
-            const auto permissions = std::filesystem::status(file).permissions();
-            WriteWholeFile(file, *formatted); // makes it private
-            std::filesystem::permissions(file, permissions);
+            WriteWholeFile(file, *formatted);
         }
     }
     return faults == 0 ? 0 : 1;
