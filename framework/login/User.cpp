@@ -66,7 +66,10 @@ void User::AddName(LinkProvider provider, std::string name) { Set(Names, provide
 std::string User::GetName(LinkProvider provider) const { return Get(Names, provider); }
 std::string User::Name() const { return First(Names); }
 
-void User::AddPhotoPath(LinkProvider provider, std::string path) { Set(PhotoPaths, provider, std::move(path)); }
+void User::AddPhotoPath(LinkProvider provider, std::string path) {
+    Set(PhotoPaths, provider, std::move(path));
+    _photoTexture = nullptr;
+}
 std::string User::GetPhotoPath(LinkProvider provider) const { return Get(PhotoPaths, provider); }
 std::string User::PhotoPath() const { return First(PhotoPaths); }
 

@@ -256,6 +256,7 @@ Task<> LinkingService::SendProgress() {
     for (int tries = 0; tries < 2 && !isSent; ++tries) {
         const TaskCompletion<bool> answer;
         const Subscription restart = _run.Token().Register([answer] { answer.TrySetResult(false); });
+        _commandQueue->Flush(); // without a packet the answer would say nothing about the backend
         _commandQueue->Send([answer](bool success) { answer.TrySetResult(success); });
         isSent = co_await answer.GetTask();
     }

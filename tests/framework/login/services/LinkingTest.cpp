@@ -6,6 +6,8 @@
 #include "framework/login/services/linking/EngineLink.h"
 #include "framework/login/services/linking/LinkingService.h"
 #include "framework/login/services/linking/LoginButtons.h"
+#include "framework/runtime/scheduler/UpdateScheduler.h"
+#include "framework/serversync/commands/ServerSyncInstaller.h"
 
 #include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
@@ -82,6 +84,10 @@ protected:
             container.Bind<ILinkingHandler>().ToInstance(&player);
         container.Bind<ILinkingRule>().ToInstance(&player);
         container.Bind<ILinkingStateListener>().ToLookup<ILinkingRule>();
+        if (hasQueue) {
+            container.Bind<Scheduler::IUpdateScheduler>().ToInstance(&scheduler);
+            container.Install<ServerSync::ServerSyncInstaller>();
+        }
     }
 
     void LoginLinks() {
@@ -104,6 +110,8 @@ protected:
     int links = 1;
     bool isQuiet = false;
     bool hasHandler = true;
+    bool hasQueue = false;
+    Scheduler::UpdateScheduler scheduler;
     Provided provided;
     Player player{neighbours.log};
     std::string outcome;
@@ -169,6 +177,28 @@ TEST_F(LinkingTest, EachDecisionDoesWhatItSays) {
         EXPECT_EQ(Users().UserId() == 1, answeredUser != 0) << "the other's progress hasn't come";
         Log();
         EXPECT_EQ(LinkAt(0).State() == LinkState::Connected, decision != Link::CANCEL);
+    }
+}
+
+TEST_F(LinkingTest, TheOldAccountIsLeftOnceTheBackendHasItsProgressIfThereIsAny) {
+    hasQueue = true;
+    for (const bool isAway : {false, true}) {
+        StartAndLink();
+        Users().User()->SessionId = 7;
+        backend.Answer(kConflict);
+        Decide(Link::CHANGE);
+        for (int tries = 0; isAway && tries < 2; ++tries) {
+            EXPECT_EQ(backend.Waiting(), "Packet");
+            backend.Fail(Failures::CreateUnavailableErrorRpcException(""));
+        }
+        if (!isAway) {
+            EXPECT_EQ(backend.Waiting(), "Packet");
+            backend.Answer();
+        }
+        EXPECT_EQ(backend.Waiting(), isAway ? "" : "LinkConfirm");
+        if (!isAway)
+            backend.Answer("user_id: 9");
+        EXPECT_EQ(Log(), isAway ? Lines{"ask about 9"} : (Lines{"ask about 9", "decided", "restart"}));
     }
 }
 
@@ -392,6 +422,8 @@ TEST_F(LinkingTest, PhotosComeInTheWantedSize) {
     provided.photo = Texture::FromPixels(1, 1, {{0, 0, 255, 255}});
     EXPECT_EQ(photo(&LinkingService::GetUsersPhotosByTempId, std::vector{user.TempId}, 4), "1_4.png");
     EXPECT_EQ(user.PhotoTexture()->Pixels(), std::vector(16, Pixel{0, 0, 255, 255}));
+    EXPECT_EQ(photo(&LinkingService::GetUsersPhotosByTempId, std::vector{user.TempId}, 6), "1_6.png");
+    EXPECT_EQ(user.PhotoTexture()->Pixels().size(), 36u) << "the larger one has come since";
 }
 
 TEST(LoginButtonsTest, HaveTheLooksThatProvidersAskFor) {
