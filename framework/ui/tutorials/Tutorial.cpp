@@ -151,7 +151,7 @@ bool Tutorial::Run(const std::string& stepName) {
     const int index = FindStep(stepName);
     if (index < 0 || !_enabled)
         return false;
-    if (index == _activeStepIndex)
+    if (_activeStep && index == _activeStepIndex)
         return true;
     if ((index < _activeStepIndex || Completed()) && !Repeatable())
         return false;

@@ -57,8 +57,13 @@ void TutorialManager::Start() {
     _configured = config->Observers;
     for (const auto& observer : _configured)
         AddObserver(observer.get());
-    for (const auto& tutorial : config->Tutorials.Configs)
-        AddTutorial(tutorial);
+    try {
+        for (const auto& tutorial : config->Tutorials.Configs)
+            AddTutorial(tutorial);
+    } catch (...) {
+        Reset(); // one that goes on at its checkpoint would stay active for ever
+        throw;
+    }
     if (_scheduler)
         _scheduler->Add(this);
     _running = true;
@@ -73,6 +78,7 @@ void TutorialManager::Reset() {
     }
     for (const auto& observer : std::exchange(_configured, {}))
         RemoveObserver(observer.get());
+    _left.clear();
     _activeTutorial = nullptr;
     _running = false;
 }
@@ -98,11 +104,19 @@ void TutorialManager::AddTutorial(std::shared_ptr<TutorialConfig> config) {
     // The content may have changed since the checkpoint was stored.
     const bool hasStep = std::ranges::find(config->Steps, checkpoint, &TutorialStepConfig::Name) != config->Steps.end();
     Guard([&] { // or those behind it would not be set up
-        if (!checkpoint.empty() && hasStep)
-            tutorial->Run(checkpoint);
-        else
+        if (checkpoint.empty() || !hasStep)
             tutorial->Start();
+        else if (!tutorial->Run(checkpoint) && HasActive())
+            _left.emplace_back(tutorial, checkpoint);
     });
+}
+
+void TutorialManager::GoOnWithNext() {
+    if (_left.empty() || HasActive())
+        return;
+    const auto [tutorial, checkpoint] = _left.front();
+    _left.erase(_left.begin());
+    Guard([&] { tutorial->Run(checkpoint); });
 }
 
 std::shared_ptr<ITutorial> TutorialManager::Find(const std::string& name) const {
@@ -174,6 +188,7 @@ void TutorialManager::AddObserver(ITutorialObserver* observer) {
 void TutorialManager::RemoveObserver(ITutorialObserver* observer) { std::erase(_observers, observer); }
 
 void TutorialManager::Update(float elapsed) {
+    GoOnWithNext();
     for (size_t i = 0; i < _tutorials.size(); ++i) {
         const auto tutorial = _tutorials[i];
         tutorial->Update(elapsed);
@@ -211,6 +226,9 @@ void TutorialManager::OnStepCompleted(ITutorial& tutorial, ITutorialStep& step) 
 }
 
 void TutorialManager::OnCompleted(ITutorial& tutorial) {
+    // Where nobody remembers that it was completed, it begins anew.
+    if (auto* model = Checkpoints(); model && !model->GetTutorialCheckpoint(tutorial.Name()).empty())
+        model->SetTutorialCheckpoint(tutorial.Name(), "");
     if (ITutorialManagerModel* model = CompletedTutorials())
         model->AddCompletedTutorial(tutorial.Name());
     if (_activeTutorial == &tutorial)
@@ -224,6 +242,7 @@ void TutorialManager::OnCompleted(ITutorial& tutorial) {
 }
 
 void TutorialManager::OnReset(ITutorial& tutorial) {
+    std::erase_if(_left, [&](const auto& each) { return each.first.get() == &tutorial; });
     if (_activeTutorial == &tutorial)
         _activeTutorial = nullptr;
     Notify(&ITutorialObserver::OnReset, tutorial);

@@ -74,6 +74,7 @@ private:
 
     void Reset();
     void AddTutorial(std::shared_ptr<TutorialConfig> config);
+    void GoOnWithNext();
     std::shared_ptr<ITutorial> Find(const std::string& name) const;
     const TutorialManagerConfig* Config() const;
     ITutorialManagerModel* Progress() const;
@@ -92,6 +93,8 @@ private:
     std::vector<std::shared_ptr<ITutorial>> _tutorials;
     std::vector<ITutorialObserver*> _observers;
     std::vector<std::shared_ptr<ITutorialObserver>> _configured; // those of them that the configuration brought
+    /// Tutorials that were left at a checkpoint and wait for their turn to go on there.
+    std::vector<std::pair<std::shared_ptr<ITutorial>, std::string>> _left;
     ITutorial* _activeTutorial = nullptr;
     /// Whose end is just being told; an observer may end others then.
     std::vector<const ITutorial*> _completing;

@@ -9,7 +9,7 @@ namespace Brindle::Tutorial {
 class Tutorial;
 class TutorialConfig;
 
-/// Runs a tutorial inside another one.
+/// Runs a tutorial inside another one. What isn't waited for goes on beside the steps that follow.
 class RunTutorialTutorialComponent : public TutorialComponent,
                                      public Scheduler::IDeltaUpdateable<>,
                                      public ITutorialAware {
@@ -26,9 +26,13 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
+    class Companion;
+
     std::shared_ptr<TutorialConfig> _tutorialConfig;
     bool _waitForCompletion = false;
+    /// While it is waited for.
     std::unique_ptr<Tutorial> _tutorial;
+    std::unique_ptr<Companion> _companion;
 };
 
 } // namespace Brindle::Tutorial

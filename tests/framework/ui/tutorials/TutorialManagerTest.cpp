@@ -168,6 +168,11 @@ TEST_F(TutorialTest, RefusesBrokenConfigurations) {
     EXPECT_THROW(manager->Start(), InvalidOperationException);
     EXPECT_THROW(Load("TutorialConfig { name: \"a\" }\n TutorialConfig { name: \"a\" }"), AggregateException);
     EXPECT_THROW(Load("TutorialConfig { name: \"\" }"), AggregateException);
+    game.model.SetTutorialCheckpoint("a", "one");
+    EXPECT_THROW(Load(std::string(kThreeSteps) + "\n TutorialConfig { name: \"a\" }"), AggregateException);
+    EXPECT_FALSE(manager->HasActive()) << "nobody would update it";
+    game.model = {};
+    TakeTrace();
     Load(kThreeSteps);
     Play(1);
     EXPECT_EQ(TakeTrace(), "a! +one ") << "the one that came before the error is dropped";
@@ -296,6 +301,59 @@ TEST_F(TutorialTest, ComponentsOfATutorialInsideAnotherKnowWhereTheyAre) {
         tutorial: TutorialConfig { name: "inner", steps: { name: "two", action: LateComponent {} } }
     } } })");
     EXPECT_EQ(LateComponent::place, "outer");
+}
+
+TEST_F(TutorialTest, ATutorialInsideAnotherRunsOnceToItsEnd) {
+    int finished = 0;
+    events->MainTutorialFinished().Add([&] { ++finished; });
+    const std::string inner = R"(tutorial: TutorialConfig {
+        observers: TriggerMainTutorialFinishedObserver {}
+        steps: { action: WaitTutorialComponent {} }
+    })";
+    const auto load = [&](const std::string& action) {
+        Load("TutorialConfig { name: \"outer\", repeatable: false, steps: { action: " + action + " } }");
+    };
+    for (const std::string& action :
+         {"RunTutorialTutorialComponent { " + inner + " }",
+          "AllTutorialComponent { tutorialComponents: [RunTutorialTutorialComponent { waitForCompletion: true, " +
+              inner + " }, WaitTutorialComponent { time: 5 }] }"}) {
+        load(action);
+        Play(9);
+        EXPECT_EQ(std::exchange(finished, 0), 1) << action;
+        EXPECT_FALSE(manager->HasActive());
+        manager->ForceRestart("outer");
+        events->TriggerGameWillRestart();
+    }
+    load("RunTutorialTutorialComponent { " + inner + " }");
+    Play(1);
+    events->TriggerGameWillRestart();
+    Play(9);
+    EXPECT_EQ(finished, 0) << "it ends with the game";
+}
+
+TEST_F(TutorialTest, LessonsThatWereLeftHalfwayGoOnOneAfterAnother) {
+    game.model.SetTutorialCheckpoint("a", "two");
+    game.model.SetTutorialCheckpoint("b", "four");
+    constexpr const char* kLessons = R"(
+        TutorialConfig { name: "a", repeatable: false, trigger: WaitTutorialComponent {}, steps: [
+            { name: "one" }, { name: "two", checkpoint: true, action: WaitTutorialComponent {} }] }
+        TutorialConfig { name: "b", repeatable: false, trigger: BlockTutorialComponent {}, steps: [
+            { name: "three" }, { name: "four", checkpoint: true }] }
+    )";
+    Load(kLessons);
+    Play(3);
+    EXPECT_EQ(TakeTrace(), "a! (two) +two -two a. b! (four) +four -four b. ");
+
+    events->TriggerGameWillRestart();
+    game.model = {};
+    game.config->SaveCompletedTutorials = false;
+    for (int session = 0; session < 2; ++session) {
+        events->TriggerGameWasLoaded();
+        Play(4);
+        EXPECT_EQ(TakeTrace(), "a! +one -one (two) +two -two a. ") << "nobody remembers that it was completed";
+        events->TriggerGameWillRestart();
+        TakeTrace();
+    }
 }
 
 TEST(TutorialInstallerTest, AGameWithoutTutorialsBindsNothingForThem) {
