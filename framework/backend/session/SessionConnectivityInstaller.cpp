@@ -7,6 +7,8 @@
 
 #include "engine/base/Fields.h"
 
+#include <algorithm>
+
 namespace Brindle::Connectivity {
 
 void SessionConnectivityInstaller::StandalonePingData::VisitFields(FieldVisitor& fields) {
@@ -40,8 +42,9 @@ void SessionConnectivityInstaller::InstallBindings(Dependency::IBindingContainer
     container.Bind<Login::ILoginErrorPreprocessor>().ToLookup<ConnectivityService>();
     container.Bind<IInitializable>().ToInstance(this);
     container.Bind<ConnectivityPing>().ToSingle([this](auto&, ConnectivityPing& ping) {
-        ping.Interval = Settings.StandalonePing.Interval;
-        ping.Timeout = Settings.StandalonePing.Timeout;
+        // Nothing would be a ping in each frame, and one that never gives up.
+        ping.Interval = std::max(1, Settings.StandalonePing.Interval);
+        ping.Timeout = std::max(1, Settings.StandalonePing.Timeout);
     });
     container.Bind<IConnectivityChecker>().ToLookup<ConnectivityPing>();
     container.Bind<ConnectivityTracker>().ToSingle();

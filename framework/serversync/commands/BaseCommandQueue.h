@@ -7,6 +7,7 @@
 
 #include "engine/base/Object.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace Brindle::AppEvents {
@@ -26,7 +27,7 @@ class BaseCommandQueue : public Object,
                          public Dependency::IDisposable {
 public:
     int SendInterval() const override { return _sendInterval; }
-    void SetSendInterval(int seconds) override { _sendInterval = seconds; }
+    void SetSendInterval(int seconds) override { _sendInterval = std::max(1, seconds); } // 0 would be every frame
     bool PingEnabled() const override { return _isPingEnabled; }
     void SetPingEnabled(bool isEnabled) override { _isPingEnabled = isEnabled; }
     void SetAutoSync(SyncDelegate autoSync) override { _autoSync = std::move(autoSync); }

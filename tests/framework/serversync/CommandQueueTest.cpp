@@ -72,6 +72,16 @@ TEST_F(CommandQueueTest, TheStateGoesRegularlyWhenItHasChanged) {
     EXPECT_EQ(Next(), "3 sync");
 }
 
+TEST_F(CommandQueueTest, AnIntervalOfNothingIsASecond) {
+    Queue().Stop();
+    Queue().SetSendInterval(0);
+    Queue().Start();
+    Pass(0.75);
+    EXPECT_EQ(backend->Count("Packet"), 0);
+    Pass(0.5);
+    EXPECT_EQ(backend->Count("Packet"), 1);
+}
+
 TEST_F(CommandQueueTest, ANonAtomicCommandWaitsForAFlushWhilePingsGoOn) {
     Queue().Add(Custom("slow", Command::Unique::No, Command::Atomic::No));
     Send();
