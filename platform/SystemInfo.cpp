@@ -48,9 +48,16 @@ void ReadLocale(SystemInfo& info) {
     info.country = separator == std::string::npos ? "" : locale.substr(separator + 1);
 }
 
+/// What draws the game's window; before there is one, what would.
 void ReadGraphics(SystemInfo& info) {
+    SDL_Window* window = SDL_GetWindowFromID(1);
+    SDL_Renderer* chosen = window ? SDL_GetRenderer(window) : nullptr;
+    if (window && !chosen) {
+        info.graphicsName = info.graphicsApi = "software";
+        return;
+    }
     SDL_RendererInfo renderer;
-    if (SDL_GetRenderDriverInfo(0, &renderer) != 0)
+    if ((chosen ? SDL_GetRendererInfo(chosen, &renderer) : SDL_GetRenderDriverInfo(0, &renderer)) != 0)
         return;
     info.graphicsName = info.graphicsApi = renderer.name;
     info.maxTextureSize = std::max(info.maxTextureSize, renderer.max_texture_width);

@@ -20,16 +20,22 @@ void CrashAdsGameStateNotifier::OnAdLoadStarted(const AdTypeData& ad) {
                                     {"ad_type", EnumName(ad.Type)}});
 }
 
-void CrashAdsGameStateNotifier::OnAdLoadFinished(const AdTypeData&, const AdError&) {
-    _crashReporter->GameStateEnd(Crash::CrashGameStateType::AdRunning);
-}
+void CrashAdsGameStateNotifier::OnAdLoadFinished(const AdTypeData&, const AdError&) { EndUnlessShown(); }
 
-void CrashAdsGameStateNotifier::OnAdShowStarted(const AdTypeData&) {
+void CrashAdsGameStateNotifier::OnAdShowStarted(const AdTypeData& ad) {
+    _shown.insert(ad.Type); // a banner may tell of each new picture
     _crashReporter->GameStateStart(Crash::CrashGameStateType::AdRunning, nullptr);
 }
 
-void CrashAdsGameStateNotifier::OnAdShowFinished(const AdTypeData&, const AdError&) {
-    _crashReporter->GameStateEnd(Crash::CrashGameStateType::AdRunning);
+void CrashAdsGameStateNotifier::OnAdShowFinished(const AdTypeData& ad, const AdError&) {
+    _shown.erase(ad.Type);
+    EndUnlessShown();
+}
+
+/// Others load while an advert is seen.
+void CrashAdsGameStateNotifier::EndUnlessShown() {
+    if (_shown.empty())
+        _crashReporter->GameStateEnd(Crash::CrashGameStateType::AdRunning);
 }
 
 } // namespace Brindle::Ads

@@ -5,6 +5,8 @@
 
 #include "engine/base/Object.h"
 
+#include <set>
+
 namespace Brindle::Crash {
 class ICrashReporter;
 }
@@ -25,7 +27,10 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    void EndUnlessShown();
+
     Crash::ICrashReporter* _crashReporter = nullptr;
+    std::set<AdType> _shown;
 };
 
 } // namespace Brindle::Ads

@@ -72,8 +72,9 @@ Task<> OfflineSessionTracker::SendSaved() {
     const std::optional<Json::JsonToken> saved = _storage->Load(SavedSessionDataKey);
     if (!saved || !saved->is_object())
         co_return;
-    co_await _eventTracker->Track(EventNameOfflineSession, *saved, TrackOptions::System);
-    _storage->Remove(SavedSessionDataKey);
+    const auto sent = _eventTracker->Track(EventNameOfflineSession, *saved, TrackOptions::System);
+    _storage->Remove(SavedSessionDataKey); // the tracker keeps it from now on
+    co_await sent;
 }
 
 void ConnectivityTracker::InjectMembers(Dependency::Injector& injector) {

@@ -9,6 +9,8 @@
 #include "framework/runtime/device/INetworkInfo.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
+#include <utility>
+
 namespace Brindle::Crash {
 
 using Connectivity::ConnectivityStatus;
@@ -78,7 +80,8 @@ void CrashlyticsCustomKeysProvider::SetUserData() {
     _handler->SetKey("user_importance", NameOf(user.UserImportance));
     _handler->SetKey("user_registration_time", user.RegistrationTime.ToString("%m/%d/%Y %H:%M:%S"));
     _handler->SetKey("user_cheater", Word(user.IsCheater));
-    if (!user.AdsCategory.empty())
+    const bool hadCategory = std::exchange(_hasAdsCategory, !user.AdsCategory.empty()); // perhaps another player's
+    if (hadCategory || _hasAdsCategory)
         _handler->SetKey("user_ads_category", user.AdsCategory);
 }
 

@@ -48,6 +48,7 @@ private:
     Connectivity::IConnectivityChecker* _connectivityChecker = nullptr;
     Hardware::INetworkInfo* _networkInfo = nullptr;
     ICrashReporterKeysHandler* _handler = nullptr;
+    bool _hasAdsCategory = false; // as the reports have it
     Subscription _connectivity;
     Subscription _initialization;
 };

@@ -5,6 +5,7 @@
 
 #include "framework/ads/AdsInstaller.h"
 #include "framework/ads/BrindleAdsTracker.h"
+#include "framework/ads/CrashAdsGameStateNotifier.h"
 #include "framework/ads/Register.h"
 #include "framework/ads/legacy/LegacyAdsInstaller.h"
 #include "framework/ads/legacy/LegacyAdsTracker.h"
@@ -1062,6 +1063,30 @@ TEST(FbAudienceNetwork, HearsWhatThePlayerAllows) {
     for (const StatusType status : {StatusType::NotDetermined, StatusType::Denied, StatusType::Authorized})
         manager.OnAdTrackingUpdated(status);
     EXPECT_EQ(told, "0 1 ");
+}
+
+TEST(CrashAdsGameStateNotifierTest, AnAdvertIsOnUntilTheLastOneIsOverWhateverLoadsMeanwhile) {
+    struct : Crash::EmptyCrashReporter {
+        void GameStateStart(Crash::CrashGameStateType, const Json::JsonToken&) override { isAdvertOn = true; }
+        void GameStateEnd(Crash::CrashGameStateType) override { isAdvertOn = false; }
+        bool isAdvertOn = false;
+    } crashes;
+    CrashAdsGameStateNotifier notifier;
+    const Tests::TestServices services([&](auto& container) {
+        container.template Bind<Crash::ICrashReporter>().ToInstance(&crashes);
+        container.Inject(notifier);
+    });
+    const AdTypeData ad{};
+    notifier.OnAdLoadStarted(ad);
+    notifier.OnAdLoadFinished(ad, nullptr);
+    EXPECT_FALSE(crashes.isAdvertOn);
+    for (int picture = 0; picture < 2; ++picture)
+        notifier.OnAdShowStarted(ad);
+    notifier.OnAdLoadStarted(ad);
+    notifier.OnAdLoadFinished(ad, nullptr);
+    EXPECT_TRUE(crashes.isAdvertOn);
+    notifier.OnAdShowFinished(ad, nullptr);
+    EXPECT_FALSE(crashes.isAdvertOn);
 }
 
 TEST(FbAudienceNetwork, HearsOfChildrenOnlyWhereTheGameIsForThemAndAsksNoAge) {

@@ -461,6 +461,9 @@ TEST_F(EventTrackerTest, CrashReportsLearnOfTheUserAndTheBackend) {
               R"("initialization_error":"False","user":"1","user_ads_category":"spender","user_cheater":"False",)"
               R"("user_importance":"Plankton",)"
               R"("user_registration_time":"03/15/2024 13:45:10"})");
+    user.user->AdsCategory.clear();
+    app->TriggerGameWasLoaded();
+    EXPECT_EQ(keys["user_ads_category"], "") << "it was another player's";
     End();
 }
 

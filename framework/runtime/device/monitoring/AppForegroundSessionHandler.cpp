@@ -17,7 +17,7 @@ void AppForegroundSessionHandler::Init() {
     _appEvents->WillGoBackground().Add(Bind<&Self::StopSession>(this));
     _appEvents->WasOnBackground().Add(Bind<&Self::OnWasOnBackground>(this));
     _appEvents->GameWasLoaded().Add(Bind<&Self::OnGameWasLoaded>(this));
-    _appEvents->GameWillRestart().Add(Bind<&Self::StopSession>(this));
+    _appEvents->GameWillRestart().Add(Bind<&Self::OnGameWillRestart>(this));
     _appEvents->ApplicationQuit().Add(Bind<&Self::StopSession>(this));
 }
 
@@ -29,6 +29,11 @@ void AppForegroundSessionHandler::OnGameWasLoaded() {
 void AppForegroundSessionHandler::OnWasOnBackground() {
     if (_gameWasLoaded)
         StartSession();
+}
+
+void AppForegroundSessionHandler::OnGameWillRestart() {
+    _gameWasLoaded = false;
+    StopSession();
 }
 
 void AppForegroundSessionHandler::StartSession() {

@@ -20,6 +20,7 @@ private:
     void Init();
     void OnGameWasLoaded();
     void OnWasOnBackground();
+    void OnGameWillRestart();
     void StartSession();
     void StopSession();
 

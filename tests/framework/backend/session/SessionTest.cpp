@@ -20,7 +20,10 @@ class SessionTest : public Tests::BackendTest {
 protected:
     void BindMore(Dependency::IBindingContainer& container) override {
         BindUncompressedGrpcClient<TestServiceClient>(container);
+        if (lateTracker)
+            container.Bind<ServerEvents::IEventTracker>().ToInstance(lateTracker);
     }
+    Tracker* lateTracker = nullptr;
 
     static ConnectivityService& Connectivity() { return Service<ConnectivityService>(); }
 
@@ -130,6 +133,38 @@ TEST_F(SessionTest, ALongOfflineSessionEndsOnReturnAndIsReportedOnce) {
     EXPECT_EQ(tracker.events,
               std::vector<std::string>{R"(game.offline_session {"reason":"timeout","session_begin":1000,)"
                                        R"("session_end":1130,"restart_suggested":true,"connectivity":true})"});
+}
+
+TEST_F(SessionTest, AnOfflineSessionIsReportedOnceAlsoWhenItsReportIsAnsweredLate) {
+    struct : Tracker {
+        Task<ErrorPtr> Track(const std::string& name, const nlohmann::ordered_json& data,
+                             ServerEvents::TrackOptions options, CancellationToken cancellation) override {
+            Tracker::Track(name, data, options, cancellation);
+            return answer.GetTask();
+        }
+        TaskCompletion<ErrorPtr> answer;
+    } late;
+    lateTracker = &late;
+    Install();
+    GoOffline();
+    Load();
+    for (int load = 0; load < 2; ++load) {
+        app->TriggerGameWillRestart();
+        Load();
+    }
+    EXPECT_EQ(late.events.size(), 1u);
+    late.answer.TrySetResult(nullptr);
+}
+
+TEST_F(SessionTest, APingWithoutAPeriodOrADeadlineHasASecondOfEach) {
+    session->Settings.StandalonePing = {0, 0};
+    Install();
+    app->TriggerGameWasLoaded();
+    EXPECT_EQ(backend->Take("Ping")->call.Options.Timeout, 1);
+    Pass(0.75);
+    EXPECT_EQ(backend->Count("Ping"), 0);
+    Pass(0.5);
+    EXPECT_EQ(backend->Count("Ping"), 1);
 }
 
 TEST_F(SessionTest, AStartThatIsTriedAgainOnlineIsNoOfflineSession) {

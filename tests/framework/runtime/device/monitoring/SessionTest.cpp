@@ -153,6 +153,9 @@ TEST_F(SessionTest, OneForEachStayInTheForegroundOfTheLoadedGame) {
     events.gameWillRestart.Run();
     EXPECT_EQ(tracker.sessions.size(), 3u);
     EXPECT_EQ(tracker.sessions.back()["name"], "Foreground");
+    events.wasOnBackground.Run();
+    events.willGoBackground.Run();
+    EXPECT_EQ(tracker.sessions.size(), 3u) << "the next loading isn't play, either";
 }
 
 TEST_F(SessionTest, RefusesAnUnsetTargetFrameRate) {
