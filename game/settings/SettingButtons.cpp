@@ -96,7 +96,10 @@ void UiLanguageButtonController::VisitFields(FieldVisitor& fields) {
 
 void RateButtonController::OnPressed() { Service<Hardware::INativeUtils>().OpenReview(); }
 
-bool HelpshiftButtonController::IsOffered() const { return FindService<GameLoading::ICustomerSupportService>(); }
+bool HelpshiftButtonController::IsOffered() const {
+    const auto* support = FindService<GameLoading::ICustomerSupportService>();
+    return support && support->CanHelp();
+}
 
 void HelpshiftButtonController::OnPressed() { Service<GameLoading::ICustomerSupportService>().ShowFAQ(); }
 

@@ -39,6 +39,7 @@ public:
     /// None until the first login.
     virtual HelpshiftCustomer* UserData() = 0;
     virtual bool IsEnabled() const = 0;
+    bool CanHelp() const override { return IsEnabled(); }
     virtual void Enable() = 0;
 
     /// One section of the answers; all without a name.

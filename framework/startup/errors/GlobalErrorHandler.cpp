@@ -95,6 +95,10 @@ void GlobalErrorHandler::ShowConnection(Finished finished) {
     ShowRetry(ConnectionErrorTitleKey, ConnectionErrorMessageKey, false, std::move(finished));
 }
 
+bool GlobalErrorHandler::IsCustomerSupportAvailable() const {
+    return _customerSupportService && _customerSupportService->CanHelp();
+}
+
 void GlobalErrorHandler::ShowInvalidSecurityToken(Finished finished) {
     ShowRetry(InvalidSecurityTokenTitleKey, InvalidSecurityTokenMessageKey, true, std::move(finished));
 }

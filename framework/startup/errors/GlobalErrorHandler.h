@@ -32,7 +32,7 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
     const std::string& Signature() const { return _signature; }
-    bool IsCustomerSupportAvailable() const { return _customerSupportService; }
+    bool IsCustomerSupportAvailable() const;
 
     // IGlobalErrorHandler
     void SetSignature(std::string signature) override { _signature = std::move(signature); }

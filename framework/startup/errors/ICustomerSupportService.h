@@ -9,6 +9,8 @@ public:
     virtual ~ICustomerSupportService() = default;
     /// Opens the answers to frequent questions.
     virtual void ShowFAQ() = 0;
+    /// Whether there are any; nobody offers help without.
+    virtual bool CanHelp() const { return true; }
 };
 
 } // namespace Brindle::GameLoading

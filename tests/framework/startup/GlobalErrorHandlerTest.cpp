@@ -28,7 +28,9 @@ namespace {
 
 struct Support : Object, ICustomerSupportService {
     void ShowFAQ() override { ++shown; }
+    bool CanHelp() const override { return canHelp; }
     int shown = 0;
+    bool canHelp = true;
 };
 
 class GlobalErrorHandlerTest : public testing::Test, public Alert::IAlertViewFactory, public AppEvents::IRestarter {
@@ -114,6 +116,15 @@ TEST_F(GlobalErrorHandlerTest, EveryPopupHasAWayOutWithoutSupport) {
     Handler().ShowAccessRestricted();
     EXPECT_EQ(buttons, Buttons{"Ok"});
     press(0);
+}
+
+TEST_F(GlobalErrorHandlerTest, SupportThatCannotHelpIsNotOffered) {
+    BindSupport();
+    support.canHelp = false;
+    Handler().ShowLogin(true, nullptr);
+    EXPECT_EQ(buttons, Buttons{"Retry"});
+    Handler().ShowAccessRestricted();
+    EXPECT_EQ(buttons, Buttons{"Ok"});
 }
 
 TEST_F(GlobalErrorHandlerTest, ARestrictedPlayerFindsTheReasons) {

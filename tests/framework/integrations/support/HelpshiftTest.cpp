@@ -105,6 +105,7 @@ TEST_F(HelpshiftTest, AClosedDeskDoesNothing) {
         Start();
     }
     EXPECT_FALSE(Service<IHelpshift>().IsEnabled());
+    EXPECT_FALSE(Service<GameLoading::ICustomerSupportService>().CanHelp());
     Service<IHelpshift>().ShowConversation();
     installer->UseEmpty = true;
     Start();
