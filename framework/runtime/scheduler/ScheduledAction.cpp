@@ -10,6 +10,7 @@ ScheduledAction::ScheduledAction(IUpdateScheduler* scheduler, std::function<void
 
 void ScheduledAction::Start(float interval, UpdateableTimeMode mode) {
     _started = true; // the scheduler replaces an earlier registration, which keeps its turn
+    _isStartedAnew = true;
     _currentIterations = _iterations;
     if (interval > 0)
         _scheduler->Add(this, mode, interval);
@@ -24,9 +25,10 @@ void ScheduledAction::Stop() {
 
 void ScheduledAction::Update() {
     const auto action = _action;
+    _isStartedAnew = false;
     (*action)();
     const bool isDestroyed = action.use_count() == 1;
-    if (isDestroyed)
+    if (isDestroyed || _isStartedAnew)
         return;
     if (_currentIterations > 0 && --_currentIterations == 0)
         Stop();

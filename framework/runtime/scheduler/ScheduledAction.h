@@ -26,6 +26,8 @@ private:
     IUpdateScheduler* _scheduler;
     std::shared_ptr<const std::function<void()>> _action;
     bool _started = false;
+    /// Since the last call began.
+    bool _isStartedAnew = false;
     int _iterations;
     int _currentIterations = 0;
 };

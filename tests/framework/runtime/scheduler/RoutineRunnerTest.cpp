@@ -164,6 +164,25 @@ TEST(ScheduledAction, RunsAlsoWhenItIsStartedAnewInEveryFrame) {
     EXPECT_EQ(calls, 3);
 }
 
+TEST(ScheduledAction, HasAllItsCallsAgainWhenItStartsItselfAnew) {
+    const ManualClock clock;
+    for (const int iterations : {1, 3}) {
+        UpdateScheduler updates;
+        int calls = 0;
+        ScheduledAction* timer = nullptr;
+        const auto restartOnce = [&] {
+            if (++calls == 1)
+                timer->Start();
+        };
+        ScheduledAction action(&updates, restartOnce, iterations);
+        timer = &action;
+        action.Start();
+        for (int i = 0; i < 9; ++i)
+            updates.Update(0, 0);
+        EXPECT_EQ(calls, 1 + iterations);
+    }
+}
+
 TEST(ActionUpdater, FirstCallsWithinTheDelayThenOncePerPeriod) {
     std::vector<float> calls;
     ActionUpdater updater([&](float seconds) { calls.push_back(seconds); }, 5, 1);
