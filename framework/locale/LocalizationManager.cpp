@@ -67,8 +67,10 @@ Task<bool> LocalizationManager::SelectLanguage(std::string language, Cancellatio
 }
 
 void LocalizationManager::ResetLanguageSelection() {
-    Storage::SaveValue(*_storage, LanguageSettingsKey, "");
-    RestoreDefaultLanguage();
+    Guard([&] { Storage::SaveValue(*_storage, LanguageSettingsKey, ""); }); // on a full disk the choice comes back
+    _selectedLanguage.clear();
+    SetActiveLanguage(TargetOf({}));
+    LoadAnyLanguage().Forget();
 }
 
 std::vector<std::string> LocalizationManager::SupportedLanguages() const { return _mapping->SupportedLanguages(); }

@@ -164,6 +164,8 @@ TEST_F(LocalizationManagerTest, AFullDiskRefusesNoLanguage) {
     const Tests::ExpectedLog log("preferences.json");
     EXPECT_TRUE(manager.SelectLanguage("pt").Result());
     EXPECT_EQ(Play(), "Jogar");
+    Service<LocalizationManager>().ResetLanguageSelection();
+    EXPECT_EQ(Play(), "Play");
 }
 
 TEST_F(LocalizationManagerTest, AChoiceThatCantBeReadKeepsNoGameFromStarting) {
