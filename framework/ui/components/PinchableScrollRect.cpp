@@ -5,6 +5,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/ui/canvas/Screen.h"
+#include "engine/ui/input/EventSystem.h"
 
 #include <utility>
 
@@ -33,8 +34,18 @@ void PinchableScrollRect::OnDisable() {
 
 // --- Pinching --------------------------------------------------------------------------------------------------------
 
+/// What lies over the view, as a popup does, takes its own pinches.
+bool PinchableScrollRect::IsCovered(Vector2 pixel) const {
+    PointerData pointer(0);
+    pointer.position = pixel;
+    std::vector<RaycastResult> hits;
+    EventSystem::RaycastAll(pointer, hits);
+    const SceneObject* top = hits.empty() ? nullptr : hits.front().object;
+    return top && top != &Object() && !top->IsDescendantOf(Object());
+}
+
 void PinchableScrollRect::OnPinchStart(Vector2 first, Vector2 second) {
-    if (!IsActiveAndEnabled() || !Content() || !Screen::Current().SafeArea().Contains(first))
+    if (!IsActiveAndEnabled() || !Content() || !Screen::Current().SafeArea().Contains(first) || IsCovered(first))
         return;
     _startPinchDist = Distance(first, second);
     if (!(_startPinchDist > 0)) // two fingers on one point: no distance to compare with

@@ -36,6 +36,7 @@ private:
     void OnPinchStart(Vector2 first, Vector2 second);
     void OnPinch(Vector2 first, Vector2 second);
     void OnPinchEnd();
+    bool IsCovered(Vector2 pixel) const;
     /// Between two points of the screen, as long as it looks in the view.
     float Distance(Vector2 first, Vector2 second) const;
     void MovePivotTo(Vector2 pixel);

@@ -105,6 +105,19 @@ TEST_F(PinchableScrollRectTest, IgnoresPinchesThatCannotBeMeant) {
     EXPECT_EQ(view.CurrentZoom, 1);
 }
 
+TEST_F(PinchableScrollRectTest, APinchOnWhatLiesOverTheViewIsNotItsOwn) {
+    SceneObject& popup = Box("Popup", root, {0, 0, 400, 400}).Object();
+    Frame();
+    Touch({{100, 100}, {200, 100}});
+    Touch({{50, 100}, {250, 100}});
+    EXPECT_EQ(view.CurrentZoom, 1);
+    Touch({});
+    popup.SetActive(false);
+    Touch({{100, 100}, {200, 100}});
+    Touch({{50, 100}, {250, 100}});
+    EXPECT_NEAR(view.CurrentZoom, 2, 0.001f);
+}
+
 TEST_F(PinchableScrollRectTest, AFingerThatStaysScrollsOnWithoutAJump) {
     Touch({{100, 100}});
     Touch({{150, 150}}); // drags
