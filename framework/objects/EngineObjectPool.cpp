@@ -1,5 +1,6 @@
 #include "framework/objects/EngineObjectPool.h"
 
+#include "engine/base/Console.h"
 #include "engine/base/Exception.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Canvas.h"
@@ -30,6 +31,8 @@ void EngineObjectPool::CreatePool(SceneObject& original, int initialPoolSize, Po
     if (!IsPoolCreated(original)) {
         if (!Instance())
             throw InvalidOperationException("The object pools are gone");
+        if (initialPoolSize < 0)
+            throw ArgumentOutOfRangeException("initialPoolSize");
         Pools().emplace(original.InstanceId(), Pool(original, Instance()->Object(), std::move(destroyed)));
     }
     FindPool(original)->Grow(initialPoolSize);
@@ -133,7 +136,7 @@ void EngineObjectPool::SingletonStarted() {
 void EngineObjectPool::CreateStartupPools() {
     for (const auto& [size, original] : StartupPools)
         if (original)
-            CreatePool(*original, size);
+            Guard([&] { CreatePool(*original, size); });
 }
 
 void EngineObjectPool::StartupPool::VisitFields(FieldVisitor& fields) {

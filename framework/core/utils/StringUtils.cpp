@@ -159,7 +159,7 @@ std::string StringUtils::RemoveSuffix(std::string_view str, std::string_view suf
 }
 
 std::string StringUtils::FormatPair(std::string_view format, std::string_view key, std::string_view value) {
-    return Format(format, key, value);
+    return Format(format.empty() ? "{0}='{1}' " : format, key, value);
 }
 
 } // namespace Brindle::Strings

@@ -65,9 +65,9 @@ public:
     static std::string RemovePrefix(std::string_view str, std::string_view prefix);
     static std::string RemoveSuffix(std::string_view str, std::string_view suffix);
 
-    /// Writes each pair of a map or list with `format` ({0} the key, {1} the value), for logs.
+    /// Writes each pair of a map or list for logs: {0} is the key and {1} the value. An empty format is "{0}='{1}' ".
     template <class Pairs>
-    static std::string ToFormatString(const Pairs& items, std::string_view format = "{0}='{1}' ") {
+    static std::string ToFormatString(const Pairs& items, std::string_view format = {}) {
         std::string text;
         for (const auto& [key, value] : items)
             text += FormatPair(format, key, value);

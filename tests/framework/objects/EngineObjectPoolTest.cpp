@@ -156,12 +156,15 @@ TEST_F(EngineObjectPoolTest, ASceneMayListPoolsToBeMadeAtOnceOrInItsFirstFrame) 
          {EngineObjectPool::StartupPoolModeEnum::AWAKE, EngineObjectPool::StartupPoolModeEnum::START}) {
         auto object = SceneObject::CreateDetached("Pools");
         auto& pools = object->Add<EngineObjectPool>();
-        pools.StartupPools = {{2, &_spark}, {3, nullptr}};
+        SceneObject& ring = SceneObject::Create("Ring");
+        const Tests::ExpectedLog slip("initialPoolSize");
+        pools.StartupPools = {{-1, &ring}, {2, &_spark}, {3, nullptr}};
         pools.StartupPoolMode = mode;
         SceneObject& home = _world.ActiveScene().Add(std::move(object));
         EXPECT_EQ(EngineObjectPool::IsPoolCreated(_spark), mode == EngineObjectPool::StartupPoolModeEnum::AWAKE);
         _world.RunStarts();
         EXPECT_THAT(EngineObjectPool::GetInactive(_spark), SizeIs(2));
+        EXPECT_FALSE(EngineObjectPool::IsPoolCreated(ring));
         home.Destroy();
         Pass(0);
         EXPECT_FALSE(EngineObjectPool::IsPoolCreated(_spark));

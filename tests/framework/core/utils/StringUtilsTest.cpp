@@ -103,6 +103,7 @@ TEST(StringUtils, ComparesAndCutsEnds) {
 TEST(StringUtils, DumpsPairs) {
     const Texts items{{"a", "1"}, {"b", "2"}};
     EXPECT_EQ(StringUtils::ToFormatString(items), "a='1' b='2' ");
+    EXPECT_EQ(StringUtils::ToFormatString(items, ""), "a='1' b='2' ");
     EXPECT_EQ(StringUtils::ToFormatString(items, "{1}{0};"), "1a;2b;");
     const std::vector<std::pair<std::string, std::string>> inOrder{{"b", "2"}, {"a", "1"}};
     EXPECT_EQ(StringUtils::ToFormatString(inOrder), "b='2' a='1' ");
