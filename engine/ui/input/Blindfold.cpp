@@ -12,7 +12,7 @@ SceneObject& Blindfold::PutOn(SceneObject& view) {
     blocker.GetTransform().Stretch();
     blocker.Add<Image>().SetColor({0, 0, 0, 0});
     blocker.Add<Blindfold>();
-    Sequence(&blocker).Wait(kSeconds).Call([&blocker] { blocker.Destroy(); });
+    Sequence(&blocker).Wait(kSeconds).Call([&blocker] { blocker.Destroy(); }).SetUnscaled();
     return blocker;
 }
 

@@ -68,15 +68,18 @@ TEST_F(ScreenInputTest, TheBackKeyClosesTheTopScreenUnlessThatHasOtherPlans) {
 
 TEST_F(ScreenInputTest, AScreenThatComesByItselfTakesNoKeyThatWasMeantForTheLastOne) {
     ShowNow(Screen("map"));
-    MainThread::Post([this] { _manager->PushAndShow(Screen("news"), true); });
-    Frames(8);
-    PressBack();
-    Frames(4);
-    EXPECT_EQ(Stack(), "news map");
-    Frames(20);
-    PressBack();
-    Frames(4);
-    EXPECT_EQ(Stack(), "map");
+    for (const float speed : {1.0f, 0.0f}) { // also while the game is paused
+        _clock.SetTimeScale(speed);
+        MainThread::Post([this] { _manager->PushAndShow(Screen("news"), true); });
+        Frames(8);
+        PressBack();
+        Frames(4);
+        EXPECT_EQ(Stack(), "news map");
+        Frames(20);
+        PressBack();
+        Frames(4);
+        EXPECT_EQ(Stack(), "map");
+    }
 }
 
 TEST_F(ScreenInputTest, ASceneHearsOfTheBackKeyWithoutAScreen) {
