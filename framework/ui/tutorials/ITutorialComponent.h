@@ -13,6 +13,7 @@
 #include "framework/runtime/scheduler/IUpdateable.h"
 
 #include "engine/base/Asset.h"
+#include "engine/base/Console.h"
 
 namespace Brindle::Tutorial {
 
@@ -23,6 +24,7 @@ class ITutorialComponent {
 public:
     virtual ~ITutorialComponent() = default;
 
+    /// May fail, as what it points at isn't there yet, and is then tried again after a `Reset`.
     virtual void Start() = 0;
     /// Asked in every frame after the start.
     virtual bool Completed() const = 0;
@@ -36,6 +38,16 @@ public:
     virtual ~ITutorialAware() = default;
     virtual void Load(ITutorial& tutorial, ITutorialManager& manager) = 0;
 };
+
+/// One that fails half-way leaves nothing behind, as a shade that would take all taps.
+inline void StartComponent(ITutorialComponent& component) {
+    try {
+        component.Start();
+    } catch (...) {
+        Guard([&] { component.Reset(); });
+        throw;
+    }
+}
 
 // Tell a component, which may be none, what it wants to know.
 

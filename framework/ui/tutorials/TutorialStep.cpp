@@ -21,7 +21,7 @@ void TutorialStep::Start() {
         return;
     Reset();
     if (Action())
-        Action()->Start();
+        StartComponent(*Action());
     _running = true;
 }
 

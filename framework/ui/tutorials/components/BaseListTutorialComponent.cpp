@@ -23,7 +23,7 @@ void BaseListTutorialComponent::Update(float elapsed) {
 
 void BaseListTutorialComponent::Reset() {
     for (const auto& component : _tutorialComponents)
-        component->Reset();
+        Guard([&] { component->Reset(); });
 }
 
 void BaseListTutorialComponent::VisitFields(FieldVisitor& fields) {

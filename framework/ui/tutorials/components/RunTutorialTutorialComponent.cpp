@@ -6,6 +6,7 @@
 #include "framework/ui/tutorials/Tutorial.h"
 #include "framework/ui/tutorials/TutorialConfig.h"
 
+#include "engine/base/Exception.h"
 #include "engine/base/Fields.h"
 
 namespace Brindle::Tutorial {
@@ -57,11 +58,16 @@ void RunTutorialTutorialComponent::Start() {
     _tutorial->Start();
 }
 
-bool RunTutorialTutorialComponent::Completed() const { return !_tutorial || _tutorial->Completed(); }
+bool RunTutorialTutorialComponent::Completed() const {
+    return !_tutorial || !_tutorial->Enabled() || _tutorial->Completed();
+}
 
 void RunTutorialTutorialComponent::Update(float elapsed) {
-    if (!Completed()) // it would begin again while others are waited for
-        _tutorial->Update(elapsed);
+    if (Completed()) // it would begin again while others are waited for
+        return;
+    if (_tutorial->State() == Tutorial::StateType::Stopped)
+        throw InvalidOperationException("The tutorial '" + _tutorial->Name() + "' was given up");
+    _tutorial->Update(elapsed);
 }
 
 void RunTutorialTutorialComponent::Reset() {

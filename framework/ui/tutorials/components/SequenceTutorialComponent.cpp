@@ -9,14 +9,18 @@ ITutorialComponent* SequenceTutorialComponent::Current() const {
 
 void SequenceTutorialComponent::StartAt(int index) {
     _currentIndex = index;
+    _isCurrentStarted = false;
     if (Current())
-        Current()->Start();
+        StartComponent(*Current());
+    _isCurrentStarted = true;
 }
 
 void SequenceTutorialComponent::Update(float elapsed) {
     ITutorialComponent* current = Current();
     if (!current)
         return;
+    if (!_isCurrentStarted)
+        StartAt(_currentIndex); // its first start has failed
     UpdateComponent(current, elapsed);
     if (current->Completed()) {
         current->Reset();
@@ -25,7 +29,7 @@ void SequenceTutorialComponent::Update(float elapsed) {
 }
 
 void SequenceTutorialComponent::Reset() {
-    if (Current())
+    if (Current() && _isCurrentStarted)
         Current()->Reset();
     _currentIndex = -1;
 }

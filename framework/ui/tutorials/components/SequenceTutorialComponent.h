@@ -18,6 +18,7 @@ private:
     void StartAt(int index);
 
     int _currentIndex = -1;
+    bool _isCurrentStarted = false;
 };
 
 } // namespace Brindle::Tutorial

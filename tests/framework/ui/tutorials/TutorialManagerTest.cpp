@@ -216,17 +216,23 @@ TEST_F(TutorialTest, AConfigurationsObserversGoWithIt) {
     EXPECT_EQ(second, 1);
 }
 
-/// Can't start before its cause is there, and knows where it is.
+/// Darkens the screen, and can't start before its cause is there. It knows where it is.
 class LateComponent : public TutorialComponent, public ITutorialAware {
 public:
     static inline bool hasCause = false;
+    static inline bool isDark = false;
     static inline std::string place;
 
     void Load(ITutorial& tutorial, ITutorialManager&) override { place = tutorial.Name(); }
     void Start() override {
+        EXPECT_FALSE(std::exchange(isDark, true)) << "twice";
         if (!hasCause)
             throw InvalidOperationException("no cause yet");
         Complete();
+    }
+    void Reset() override {
+        isDark = false;
+        TutorialComponent::Reset();
     }
 };
 
@@ -243,27 +249,46 @@ TEST_F(TutorialTest, AStepThatCouldNotStartIsTriedAgain) {
     EXPECT_FALSE(manager->HasActive());
 }
 
-TEST_F(TutorialTest, ALessonThatNeverCanStartIsGivenUpAndKeepsNobodyFromAnything) {
+struct HopelessLesson {
+    const char* action;
+    const char* checkpoint = ""; // where it is resumed at once when the game has loaded
+};
+
+class HopelessLessonTest : public TutorialTest, public testing::WithParamInterface<HopelessLesson> {};
+
+TEST_P(HopelessLessonTest, IsGivenUpAndKeepsNobodyFromAnything) {
     DataAssetRegistry::Current().Add<LateComponent>("LateComponent");
     LateComponent::hasCause = false;
-    for (const std::string checkpoint : {"", "one"}) { // at once when the game has loaded, or in its first frame
-        game.model.SetTutorialCheckpoint("a", checkpoint);
-        const ExpectedLog error("no cause yet"), left("The tutorial 'a' is left out");
-        Load(R"(
-            TutorialConfig { name: "a", repeatable: false, steps: { name: "one", action: LateComponent {} } }
-            TutorialConfig { name: "b", steps: { name: "two" } }
-        )");
-        Play(20);
-        EXPECT_LE(error.Count(), 20);
-        EXPECT_THAT(TakeTrace(), testing::HasSubstr("a! a? b! +two "));
-        EXPECT_FALSE(manager->HasCompletedTutorial("a")) << "the next start may have the cause";
-        manager->ForceComplete("b");
-        EXPECT_FALSE(manager->HasActive());
-        EXPECT_TRUE(game.autoSync);
-        events->TriggerGameWillRestart();
-        TakeTrace();
-    }
+    const std::string action = GetParam().action;
+    game.model.SetTutorialCheckpoint("a", GetParam().checkpoint);
+    const ExpectedLog error("no cause yet"), left("The tutorial 'a' is left out");
+    std::optional<ExpectedLog> inner;
+    if (action.find("inner") != std::string::npos)
+        inner.emplace("The tutorial 'inner'");
+    Load(R"(
+        TutorialConfig { name: "a", repeatable: false, steps: { name: "one", action: )" +
+         action + R"( } }
+        TutorialConfig { name: "b", steps: { name: "two" } }
+    )");
+    Play(20);
+    EXPECT_LE(error.Count(), 20);
+    EXPECT_THAT(TakeTrace(), testing::HasSubstr("a? b! +two "));
+    EXPECT_FALSE(manager->HasCompletedTutorial("a")) << "the next start may have the cause";
+    EXPECT_FALSE(LateComponent::isDark);
+    manager->ForceComplete("b");
+    EXPECT_FALSE(manager->HasActive());
+    EXPECT_TRUE(game.autoSync);
 }
+
+INSTANTIATE_TEST_SUITE_P(
+    All, HopelessLessonTest,
+    testing::Values(
+        HopelessLesson{"LateComponent {}"}, HopelessLesson{"LateComponent {}", "one"},
+        HopelessLesson{"AllTutorialComponent { tutorialComponents: [WaitTutorialComponent {}, LateComponent {}] }"},
+        HopelessLesson{
+            "SequenceTutorialComponent { tutorialComponents: [WaitTutorialComponent {}, LateComponent {}] }"},
+        HopelessLesson{"RunTutorialTutorialComponent { waitForCompletion: true, tutorial: TutorialConfig { name: "
+                       "\"inner\", steps: { action: LateComponent {} } } }"}));
 
 TEST_F(TutorialTest, AnObserversErrorIsNobodyElses) {
     struct Broken : ITutorialObserver {
