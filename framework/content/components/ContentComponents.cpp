@@ -114,6 +114,8 @@ Task<Ref<SceneObject>> ContentSceneObject::Load(ContentKey key, ClearChildrenMod
         co_return nullptr;
     const bool refusesPlaceholder = placeholderSettings && placeholderSettings->Mode == PlaceholderMode::NoPlaceholder;
     const bool isRemote = !refusesPlaceholder && CheckLoadingFromRemote(*key);
+    // A row that is reused has a new text already.
+    const bool showsAnother = clearChildrenMode != ClearChildrenMode::ClearAfterLoading && IsDownloadRequired(*key);
     const Task<Ref<SceneObject>> load =
         _contentAssetsService->Instantiate(key, InstantiationParameters{&Object()}, token);
     if (isRemote && !load.IsOver()) {
@@ -121,6 +123,8 @@ Task<Ref<SceneObject>> ContentSceneObject::Load(ContentKey key, ClearChildrenMod
         if (clearChildrenMode == ClearChildrenMode::ClearOnShowPlaceholder)
             DestroyChildrenBut(nullptr);
         _placeholderLoader.ShowPlaceHolder(placeholderSettings.value_or(_placeholderSettings), &Object()).Forget();
+    } else if (showsAnother) {
+        ClearSceneObject();
     }
 
     const Ref<SceneObject> instance = co_await load;

@@ -124,6 +124,18 @@ TEST_F(ContentComponentsTest, WhileAnotherPictureIsDownloadedTheFormerOneIsGone)
     EXPECT_EQ(Shown(*rows[0]) + Shown(*rows[1]) + Shown(*rows[2]), "203020");
 }
 
+TEST_F(ContentComponentsTest, WhileAnotherObjectIsDownloadedOrCantBeHadTheFormerOneIsGone) {
+    auto& row = *Make("ContentSceneObject { sceneObjectReference: \"banner\" }").Get<ContentSceneObject>();
+    Deliver("banner");
+    EXPECT_EQ(Shown(row), "banner");
+    row.AsyncLoad(KeyOf("poster"));
+    EXPECT_EQ(Shown(row), "");
+    Refuse("poster");
+    EXPECT_EQ(Shown(row), "");
+    row.AsyncLoad(KeyOf("banner")); // scrolled back
+    EXPECT_EQ(Shown(row), "banner");
+}
+
 TEST_F(ContentComponentsTest, ALoadBeforeItsCreationTakesThePlaceOfTheTemplatesKey) {
     SceneObject& object = Make("active: false\nRawImage\nContentTexture { runtimeSpriteReference: \"snow\" }");
     object.Get<ContentTexture>()->AsyncLoadTexture(AssetReference("rain"));
