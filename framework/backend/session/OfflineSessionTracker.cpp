@@ -39,6 +39,13 @@ void OfflineSessionTracker::Init() {
 void OfflineSessionTracker::BeginOfflineSession(const std::string& reason) {
     const std::int64_t now = TimeUtils::Timestamp();
     _current = {.Reason = reason, .BeginTime = now, .EndTime = now};
+    _isCurrentSaved = false;
+}
+
+void OfflineSessionTracker::DropOfflineSession() {
+    if (std::exchange(_isCurrentSaved, false)) // else the record is an earlier session's
+        _storage->Remove(SavedSessionDataKey);
+    _current.reset();
 }
 
 void OfflineSessionTracker::RestartSuggested() {
@@ -59,6 +66,7 @@ void OfflineSessionTracker::OnWasOnBackground() {
 void OfflineSessionTracker::OnGameWillRestart() {
     SaveEnd();
     _current.reset();
+    _isCurrentSaved = false;
 }
 
 void OfflineSessionTracker::SaveEnd() {
@@ -66,6 +74,7 @@ void OfflineSessionTracker::SaveEnd() {
         return;
     _current->EndTime = TimeUtils::Timestamp();
     _storage->SaveAsync(SavedSessionDataKey, _current->ToJsonObject()).Forget();
+    _isCurrentSaved = true;
 }
 
 Task<> OfflineSessionTracker::SendSaved() {

@@ -55,7 +55,7 @@ public:
     const std::optional<SessionData>& CurrentSessionData() const { return _current; }
 
     void BeginOfflineSession(const std::string& reason) override;
-    void DropOfflineSession() override { _current.reset(); }
+    void DropOfflineSession() override;
     void RestartSuggested() override;
     void ConnectivityChanged(ConnectivityStatus status) override;
 
@@ -72,6 +72,7 @@ private:
     ServerEvents::IEventTracker* _eventTracker = nullptr;
     Storage::IJsonStorage* _storage = nullptr;
     std::optional<SessionData> _current;
+    bool _isCurrentSaved = false;
 };
 
 class ConnectivityTracker : public Object, public Dependency::IInjectable {

@@ -170,6 +170,8 @@ TEST_F(SessionTest, APingWithoutAPeriodOrADeadlineHasASecondOfEach) {
 TEST_F(SessionTest, AStartThatIsTriedAgainOnlineIsNoOfflineSession) {
     Install();
     GoOffline();
+    app->TriggerWillGoBackground(); // to switch the network on
+    app->TriggerWasOnBackground();
     Service<Login::ILoginErrorPreprocessor>().Reset(); // the next login
     Load();
     app->TriggerWillGoBackground();
