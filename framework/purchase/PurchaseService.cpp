@@ -246,6 +246,8 @@ Task<bool> PurchaseService::UpdateAllPurchases(CancellationToken cancellation) {
     const int begin = _tellings;
     try {
         const std::vector<ProductId> held = co_await _platform->UpdatePurchases(cancellation);
+        for (const ProductId& id : held)
+            _openSheets.erase(id);
         if (_storage && !isAnyoneBuying && !cancellation.IsCancelled())
             co_await ForgetContextsWithoutOrder(held, begin);
         isAnswered = co_await UpdateActivePurchases(cancellation);
@@ -265,7 +267,7 @@ Task<> PurchaseService::ForgetContextsWithoutOrder(std::vector<ProductId> held, 
         const ProductId& id = product.Id;
         const auto hasOrder = [&] {
             return std::ranges::count(held, id) > 0 || _lastTellings[id] > begin || _ongoingPurchases.contains(id) ||
-                   _platform->IsFinishing(id);
+                   _openSheets.contains(id) || _platform->IsFinishing(id);
         };
         while (!hasOrder() && co_await _storage->Remove(id, {})) {
         }
@@ -368,6 +370,8 @@ Task<> PurchaseService::WaitForLastPurchase(ProductId productId) {
 }
 
 Task<DetailedPurchaseResult> PurchaseService::DoPurchase(ProductId productId, PurchaseContext context) {
+    if (_openSheets.erase(productId) > 0 && _storage && !_platform->IsFinishing(productId))
+        co_await _storage->RemoveLatest(productId, {}); // the player has left that sheet without paying
     if (_storage)
         co_await _storage->Add(productId, context, _run->Token());
     Tell(_phaseListeners, &IPurchasePhaseListener::BeforePurchase, productId, context);
@@ -379,6 +383,7 @@ Task<DetailedPurchaseResult> PurchaseService::DoPurchase(ProductId productId, Pu
     } catch (const PurchaseValidationException&) {
         throw; // there is an order, which will need its context
     } catch (const TaskCancelledException&) {
+        _openSheets.insert(productId);
         throw; // there may be an order
     } catch (...) {
         failure = std::current_exception();
@@ -431,6 +436,7 @@ Task<> PurchaseService::DoAfterValidation(ProductId productId, std::string order
         SetConsumedProductState(productId);
     if (_storage && Error::IsNullOrEmpty(result.Error))
         co_await _storage->Remove(productId, {});
+    _openSheets.erase(productId);
     Tell(_updateListeners, &IPurchaseUpdateListener::AfterValidation, productId, orderId, result);
 }
 

@@ -8,6 +8,8 @@
 #include "framework/runtime/lifecycle/AppEventListeners.h"
 #include "framework/runtime/platform/CancellationTokenUtils.h"
 
+#include <set>
+
 namespace Brindle::Connectivity {
 enum class ConnectivityStatus;
 class IConnectivityWatcher;
@@ -131,6 +133,8 @@ private:
     ProductList _products;
     /// Each is over once its order is settled, or has failed.
     std::map<ProductId, TaskCompletion<>> _ongoingPurchases;
+    /// Requests that a reset has cut off: the player may still pay.
+    std::set<ProductId> _openSheets;
 
     InitStateType _initState = InitStateType::Pending;
     bool _productsLoaded = false;

@@ -438,6 +438,34 @@ TEST_F(PurchaseTest, AContextThatNeverHadAnOrderIsForgottenAtTheNextStart) {
     EXPECT_EQ(Service<IPurchaseContextStorage>().Get(kGems, {}).Result()->dump(), "\"gems\"") << "it may be paid yet";
 }
 
+TEST_F(PurchaseTest, AnOpenSheetOutlivesAResetWithItsContext) {
+    Launch();
+    const auto reset = [this](bool isRestart) {
+        if (!isRestart)
+            return store->Disconnect();
+        app->TriggerGameWillRestart();
+        Purchases().RunGameLoadingOperation();
+        Settle();
+        Load();
+    };
+    for (const bool isRestart : {false, true}) {
+        for (const SandboxAnswer answer : {GetIt, Cancel}) {
+            Purchases().Purchase(kCoins, Context("first"));
+            MainThread::RunPosted();
+            reset(isRestart);
+            Settle();
+            std::exchange(answerSheet, nullptr)(answer);
+            Settle();
+            if (answer == Cancel)
+                Buy(kCoins, GetIt, Context("second"));
+            Validate(ValidationResponse::VALID_NOT_SYNCED);
+            Confirm();
+            EXPECT_THAT(buyer.TakeDiary(), HasSubstr(answer == Cancel ? "got:coins\"second\"" : "late:coins\"first\""));
+            EXPECT_FALSE(Service<IPurchaseContextStorage>().Get(kCoins, {}).Result());
+        }
+    }
+}
+
 TEST_F(PurchaseTest, AnalyticsFollowAPurchaseStepByStep) {
     Launch();
     tracker.events.clear();
