@@ -46,7 +46,7 @@ Task<> PurchaseValidation::DoSyncPurchase(std::shared_ptr<ServerSync::PurchaseCo
         return completion.GetTask();
     }();
     _commandQueue->Flush();
-    _commandQueue->Send();
+    SendPlayersState(*_commandQueue); // it has the goods, and nobody gives them again
     if (const ErrorPtr error = co_await answer; !Error::IsNullOrEmpty(error))
         throw Exception("Purchase complete command sync had an error: " + error->Msg);
 }

@@ -50,4 +50,12 @@ public:
     virtual void Send(std::function<void(bool success)> finish = nullptr) = 0;
 };
 
+/// Sends it now, with what waits, also while it is held back.
+inline void SendPlayersState(ICommandQueue& queue) {
+    const bool wasEnabled = queue.AutoSyncEnabled();
+    queue.SetAutoSyncEnabled(true);
+    queue.Send(nullptr);
+    queue.SetAutoSyncEnabled(wasEnabled);
+}
+
 } // namespace Brindle::ServerSync

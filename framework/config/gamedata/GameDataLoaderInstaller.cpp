@@ -25,6 +25,8 @@ void GameDataLoaderLifecycle::InjectMembers(Dependency::Injector& injector) {
 void GameDataLoaderLifecycle::RegisterEvents() {
     _appEvents->GameWasLoaded().Add(GameWasLoadedPriority, Bind<&GameDataLoaderLifecycle::OnGameWasLoaded>(this));
     _appEvents->AfterGameWasLoaded().Add(Bind<&GameDataLoaderLifecycle::AfterGameWasLoaded>(this));
+    _appEvents->GameWillRestart().Add(GameWillRestartFirstPriority,
+                                      Bind<&GameDataLoaderLifecycle::BeforeGameWillRestart>(this));
     _appEvents->GameWillRestart().Add(GameWillRestartSignalPriority,
                                       Bind<&GameDataLoaderLifecycle::OnGameWillRestart>(this));
     _commandQueue->SetAutoSync([this] { return OnAutoSync(); });
@@ -33,6 +35,7 @@ void GameDataLoaderLifecycle::RegisterEvents() {
 void GameDataLoaderLifecycle::Dispose() {
     _appEvents->GameWasLoaded().Remove(Bind<&GameDataLoaderLifecycle::OnGameWasLoaded>(this));
     _appEvents->AfterGameWasLoaded().Remove(Bind<&GameDataLoaderLifecycle::AfterGameWasLoaded>(this));
+    _appEvents->GameWillRestart().Remove(Bind<&GameDataLoaderLifecycle::BeforeGameWillRestart>(this));
     _appEvents->GameWillRestart().Remove(Bind<&GameDataLoaderLifecycle::OnGameWillRestart>(this));
     _commandQueue->SetAutoSync(nullptr);
 }
@@ -48,8 +51,14 @@ void GameDataLoaderLifecycle::OnGameWasLoaded() {
     _gameDataLoader->ForgetKeptModel();
 }
 
+void GameDataLoaderLifecycle::BeforeGameWillRestart() { _isStateHeldBack = !_commandQueue->AutoSyncEnabled(); }
+
 void GameDataLoaderLifecycle::OnGameWillRestart() {
-    if (std::exchange(_isGameLoaded, false)) // else a migration may have changed it, and isn't noted yet
+    // A lesson that holds the state back begins anew, and gives again what it has given: then the device's copy counts,
+    // as after the program's end.
+    const bool isCopyBetter = _isStateHeldBack && _gameDataLoader->AllowLocalModel;
+    const bool wasLoaded = std::exchange(_isGameLoaded, false); // else a migration may have changed it, unnoted yet
+    if (wasLoaded && !isCopyBetter)
         _gameDataLoader->KeepModel();
     _gameDataLoader->ResetData();
 }

@@ -30,12 +30,15 @@ public:
 private:
     /// After all others, who may still need the data.
     static constexpr int GameWillRestartSignalPriority = -1;
+    /// Before the tutorials end, which lets the state go again.
+    static constexpr int GameWillRestartFirstPriority = 1000;
     /// After the migrations.
     static constexpr int GameWasLoadedPriority = -1;
 
     void RegisterEvents();
     void OnGameWasLoaded();
     Routine AfterGameWasLoaded();
+    void BeforeGameWillRestart();
     void OnGameWillRestart();
     GRPC::AnyPtr OnAutoSync() const;
 
@@ -44,6 +47,7 @@ private:
     AppEvents::IAppEvents* _appEvents = nullptr;
     ServerSync::ICommandQueue* _commandQueue = nullptr;
     bool _isGameLoaded = false;
+    bool _isStateHeldBack = false;
 };
 
 /// Only for games without a loader of their own: it takes the login's loader and the queue's one sync.

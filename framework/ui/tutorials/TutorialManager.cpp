@@ -9,7 +9,6 @@
 #include "framework/ui/tutorials/ITutorialManagerModel.h"
 #include "framework/ui/tutorials/TutorialConfig.h"
 #include "framework/ui/tutorials/TutorialFactory.h"
-#include "framework/ui/tutorials/observers/SyncWhenTriggeredTutorialObserver.h"
 
 #include "engine/base/Console.h"
 

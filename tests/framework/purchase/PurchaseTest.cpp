@@ -39,6 +39,15 @@ TEST_F(PurchaseTest, AnOrderIsConsumedOnlyWhenTheBackendKnowsOfTheGrant) {
     EXPECT_EQ(buyer.TakeDiary(), "coins:Available settled");
 }
 
+TEST_F(PurchaseTest, WhatWasBoughtIsSentAlsoWhileALessonHoldsThePlayersStateBack) {
+    Launch();
+    queue.isAutoSyncEnabled = false;
+    Buy(kCoins, GetIt);
+    Validate(ValidationResponse::VALID_NOT_SYNCED);
+    EXPECT_EQ(queue.statesSent, 1);
+    EXPECT_FALSE(queue.isAutoSyncEnabled);
+}
+
 TEST_F(PurchaseTest, TheVerdictDecidesWhatHappensToAnOrder) {
     Launch();
     const auto duplicate = Buy(kCoins, GetIt);

@@ -82,6 +82,20 @@ TEST_F(CommandQueueTest, AnIntervalOfNothingIsASecond) {
     EXPECT_EQ(backend->Count("Packet"), 1);
 }
 
+TEST_F(CommandQueueTest, TheStateGoesAsItWasWhenItWasSentAlsoBehindAnotherPacket) {
+    Queue().Add(Custom("slow"));
+    Send();
+    EXPECT_EQ(Next(), "1 slow");
+    state = R"({"checkpoint":1})";
+    Queue().SetAutoSyncEnabled(false);
+    SendPlayersState(Queue());
+    state = R"({"checkpoint":2})";
+    Accept();
+    EXPECT_EQ(Next(), "2 sync +1");
+    const auto sent = call->RequestAs<Wire::Request>().data().commands(0).sync_command().data();
+    EXPECT_EQ(GRPC::AnyExtensions::TryGetPayload(sent), R"({"checkpoint":1})");
+}
+
 TEST_F(CommandQueueTest, ANonAtomicCommandWaitsForAFlushWhilePingsGoOn) {
     Queue().Add(Custom("slow", Command::Unique::No, Command::Atomic::No));
     Send();

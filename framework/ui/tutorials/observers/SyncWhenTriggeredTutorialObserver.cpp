@@ -4,13 +4,6 @@
 
 namespace Brindle::Tutorial {
 
-void SendPlayersState(ServerSync::ICommandQueue& queue) {
-    const bool wasEnabled = queue.AutoSyncEnabled();
-    queue.SetAutoSyncEnabled(true);
-    queue.Send(nullptr);
-    queue.SetAutoSyncEnabled(wasEnabled);
-}
-
 void SyncWhenTriggeredTutorialObserver::OnTriggered(ITutorial&) { SendPlayersState(_commandQueue); }
 
 } // namespace Brindle::Tutorial

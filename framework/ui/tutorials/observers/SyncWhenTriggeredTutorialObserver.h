@@ -8,9 +8,6 @@ class ICommandQueue;
 
 namespace Brindle::Tutorial {
 
-/// Sends it now, also while it is held back.
-void SendPlayersState(ServerSync::ICommandQueue& queue);
-
 /// Sends the player's state when the tutorial begins.
 class SyncWhenTriggeredTutorialObserver : public ITutorialObserver {
 public:

@@ -32,7 +32,10 @@ struct FakeCommandQueue : Engine::Object, Brindle::ServerSync::ICommandQueue {
     }
     int Remove(const FilterDelegate& filter) override { return static_cast<int>(std::erase_if(commands, filter)); }
     void Flush() override { ++flushes; }
-    void Send(std::function<void(bool)>) override { ++sends; }
+    void Send(std::function<void(bool)>) override {
+        ++sends;
+        statesSent += isAutoSyncEnabled ? 1 : 0;
+    }
 
     int interval = 20;
     Brindle::ServerSync::SyncDelegate autoSync;
@@ -40,6 +43,7 @@ struct FakeCommandQueue : Engine::Object, Brindle::ServerSync::ICommandQueue {
     bool isStopped = false;
     int flushes = 0;
     int sends = 0;
+    int statesSent = 0;
     std::vector<Brindle::ServerSync::PackedCommand> commands;
     Engine::Event<const ErrorPtr&> errors;
     Engine::Event<const Command&, const ErrorPtr&, const AnyPtr&> commandErrors;

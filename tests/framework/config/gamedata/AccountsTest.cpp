@@ -3,6 +3,7 @@
 #include "tests/framework/config/gamedata/GameDataTest.h"
 
 #include "framework/backend/messages/Payloads.h"
+#include "framework/backend/sync/ICommandQueue.h"
 #include "framework/core/io/FileUtils.h"
 #include "framework/login/IAccountDeleter.h"
 #include "framework/login/ILoginService.h"
@@ -114,6 +115,21 @@ TEST_F(AccountsTest, ARestartTakesNothingFromThePlayer) {
         EXPECT_EQ(Model().Levels, 1) << "another player's";
         End();
     }
+}
+
+TEST_F(AccountsTest, WhatALessonGaveBeforeARestartCutItOffIsGivenOnce) {
+    Install();
+    LogIn();
+    auto& queue = Service<ServerSync::ICommandQueue>();
+    const auto letGo = [&] { queue.SetAutoSyncEnabled(true); };
+    app->GameWillRestart().Add(letGo); // as a lesson that ends
+    Model().Levels = 5;
+    queue.Send();
+    queue.SetAutoSyncEnabled(false); // as one that begins
+    Model().Levels = 6;
+    app->TriggerGameWillRestart();
+    LogIn(R"({"levels": 4})");
+    EXPECT_EQ(Model().Levels, 5);
 }
 
 } // namespace
