@@ -197,8 +197,7 @@ void CalendarController::OnDecided(const std::shared_ptr<DailyPuzzleModel>& puzz
         Audio::Play("sfx_stinger_game_lost");
     PlayerDailyPuzzleModel& progress = Service<PlayerDailyPuzzleModel>();
     progress.RepeatDailyPuzzle(*puzzle);
-    if (!IsToday(*puzzle))
-        progress.StartPreviousDailyPuzzle(*puzzle);
+    progress.KeepOpenUntilWon(*puzzle);
     PlayPuzzle(puzzle);
 }
 

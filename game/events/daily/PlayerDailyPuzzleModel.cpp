@@ -111,7 +111,7 @@ void PlayerDailyPuzzleModel::RepeatDailyPuzzle(const DailyPuzzleModel& puzzle) {
     ResetButterflies();
 }
 
-void PlayerDailyPuzzleModel::StartPreviousDailyPuzzle(const DailyPuzzleModel& puzzle) {
+void PlayerDailyPuzzleModel::KeepOpenUntilWon(const DailyPuzzleModel& puzzle) {
     FinishedDailyPuzzleData
         .try_emplace(puzzle.DateId, FinishedDailyPuzzleModel{.DateId = puzzle.DateId, .Repeating = true})
         .first->second.Payed = true;

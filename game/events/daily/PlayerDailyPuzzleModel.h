@@ -55,8 +55,8 @@ public:
     void SaveFinishedDailyPuzzle(const DailyPuzzleModel& puzzle, int stars);
     /// A won puzzle begins anew.
     void RepeatDailyPuzzle(const DailyPuzzleModel& puzzle);
-    /// Opens a day that has passed.
-    void StartPreviousDailyPuzzle(const DailyPuzzleModel& puzzle);
+    /// Of a day that was paid for, also once it has passed.
+    void KeepOpenUntilWon(const DailyPuzzleModel& puzzle);
 
     /// Restores the puzzle into a fresh board, or begins it. One of another day is given up.
     std::shared_ptr<SavedLevelModel> LoadSavedLevel(const DailyPuzzleModel& puzzle, const SavedTiles& board,

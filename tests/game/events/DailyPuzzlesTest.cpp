@@ -464,6 +464,24 @@ TEST_F(DailyPuzzlesTest, AreOpenToTheirPastForAPrice) {
     EXPECT_EQ(Progress().AmountDailyWon(), 1);
 }
 
+TEST_F(DailyPuzzlesTest, AReplayThatWasPaidForGoesOnTheNextDay) {
+    GivePlayer(R"({"finished_daily_puzzles": {"20270301":
+        {"date_id": "20270301", "rewards": 1, "finished": true, "played": true, "repeating": true}}})");
+    SetDate("2027-03-01T22:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    Play("frames 60\ntap today/replay\nwait DailyPuzzlePayOrVideoPopup\nframes 30\ntap panel/pay");
+    WaitForWheel();
+    FindWords(2);
+    Play("key Escape\ngone board\nframes 60");
+    SetDate("2027-03-02T08:00");
+    PlayFor(2);
+    Play("tap days/day");
+    WaitForWheel();
+    EXPECT_EQ(Board().RemainingWords(), 2);
+    EXPECT_EQ(Owned("gold"), 460);
+}
+
 TEST_F(DailyPuzzlesTest, APastOneThatAVideoHasOpenedStaysOpen) {
     Tests::FakeSession online;
     Tests::FakeRewardedAds videos;
