@@ -95,7 +95,8 @@ bool HintBubbleFeature::TrySpawnBubble(BoardSceneController& scene) {
 
 void HintBubbleFeature::CustomParseData(const AttrDic& data) {
     _gone = 0;
-    _cooldownStart = data.GetValue("last_spawn_ts").ToLong();
+    // A later moment than now is a wrong clock's.
+    _cooldownStart = std::min(data.GetValue("last_spawn_ts").ToLong(), DateUtils::NowLocalTimestamp());
     _bubblePoppedBefore = data.GetValue("bubble_popped_before").ToBool();
 }
 

@@ -25,10 +25,12 @@ bool StartHistory::MayStart(int id, std::int64_t duration, std::int64_t cooldown
 
 void StartHistory::Parse(const AttrList& starts) {
     _starts.clear();
+    const std::int64_t now = DateUtils::NowLocalTimestamp();
     for (const Attr& node : starts) {
         const AttrDic row = node.AsDic();
-        _starts.push_back(
-            {row.ContainsKey(_idKey) ? row.GetValue(_idKey).ToInt() : kNoId, row.GetValue("start_ts").ToLong()});
+        // A later start than now is a wrong clock's.
+        _starts.push_back({row.ContainsKey(_idKey) ? row.GetValue(_idKey).ToInt() : kNoId,
+                           std::min(row.GetValue("start_ts").ToLong(), now)});
     }
 }
 

@@ -162,6 +162,22 @@ TEST_F(PowerUpFeatures, ComeInABubble) {
     EXPECT_FALSE(bubbles.TrySpawnBubble(Scene())) << "the next one takes its time";
 }
 
+TEST_F(PowerUpFeatures, ComeInTheirTimeThoughTheClockWasAhead) {
+    GiveService<IRewardedAdsManager>(Videos);
+    SetDate("2027-03-02T12:00"); // a Tuesday, a month before what was noted
+    for (const char* feature : {"feature_hint_bubble", "feature_happy_hour"})
+        SwitchOn(feature);
+    GivePlayer(R"({"bubble_hint": {"last_spawn_ts": 1806667200},
+                   "happy_hour": {"last_spots": [{"start_ts": 1806667200, "spot_id": 1}]}})");
+    OpenMapAt(70);
+    auto& happyHour = Service<HappyHourFeature>();
+    EXPECT_TRUE(happyHour.RunningSpot());
+    SetDate("2027-03-03T12:01");
+    PlayFor(2);
+    EXPECT_FALSE(happyHour.RunningSpot());
+    EXPECT_TRUE(Service<IHintBubbleSpawnController>().TryPreload());
+}
+
 TEST_F(PowerUpFeatures, WaitInAChest) {
     GiveService<IRewardedAdsManager>(Videos);
     SwitchOn("feature_delayed_chest");
