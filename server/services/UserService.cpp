@@ -114,17 +114,24 @@ User::Login::Response Login(Backend& backend, const Caller&, const User::Login::
     return response;
 }
 
-User::Remove::Response RemoveUser(Backend& backend, const Caller& caller, const User::Remove::Request&) {
+void Remove(Backend& backend, std::uint64_t userId) {
     backend.Store.Query("REPLACE INTO removed_devices SELECT token_hash, user_id FROM devices WHERE user_id = ?",
-                        caller.UserId);
+                        userId);
     backend.Store.Query(
-        "INSERT OR IGNORE INTO former_devices SELECT user_id, token_hash FROM devices WHERE user_id = ?",
-        caller.UserId);
-    RemoveLinkedAccounts(backend, caller.UserId);
-    backend.Store.Query("DELETE FROM users WHERE id = ?", caller.UserId);
+        "INSERT OR IGNORE INTO former_devices SELECT user_id, token_hash FROM devices WHERE user_id = ?", userId);
+    RemoveLinkedAccounts(backend, userId);
+    backend.Store.Query("DELETE FROM users WHERE id = ?", userId);
+    EndStreams(backend, userId);
+    backend.Duels.EndRequestsTo(userId);
+}
+
+/// The guests that the device has left were the same person, and nobody else could delete them.
+User::Remove::Response RemoveUser(Backend& backend, const Caller& caller, const User::Remove::Request&) {
+    for (const Row& guest : backend.Store.Query(
+             "SELECT user_id FROM left_guests JOIN devices USING (user_id) WHERE token_hash = ?", caller.TokenHash))
+        Remove(backend, static_cast<std::uint64_t>(guest.Number(0)));
+    Remove(backend, caller.UserId);
     backend.Store.EraseTraces();
-    EndStreams(backend, caller.UserId);
-    backend.Duels.EndRequestsTo(caller.UserId);
     return {};
 }
 

@@ -174,11 +174,17 @@ TEST_F(AccountsTest, CallsWithoutALoginAreSmall) {
 }
 
 TEST_F(AccountsTest, NothingIsKeptOfADeletedPlayer) {
-    const Device device = NewPlayer(1);
+    Device device = NewPlayer(1);
     Sync(device, R"({"name": "Ada Lovelace"})");
+    const Device other = NewPlayer(2);
+    server.Value("INSERT INTO devices SELECT 2, token_hash, 1 FROM devices WHERE user_id = 1"); // as by a link
+    device.UserId = 2;
+    Login(device);
+    EXPECT_EQ(server.Value("SELECT count(*) FROM users"), "2");
     User::Remove::Request remove;
     *remove.mutable_request_context() = device.BasicContext();
     EXPECT_EQ(Call(device, "cindral.UserService/RemoveUser", remove).Outcome, "ok");
+    EXPECT_EQ(server.Value("SELECT count(*) FROM users"), "0") << "the guest that the device was before goes, too";
     for (const auto& file : std::filesystem::directory_iterator(server.Folder()))
         if (file.is_regular_file())
             EXPECT_EQ(Engine::ReadWholeFile(file)->find("Ada Lovelace"), std::string::npos) << file;
