@@ -56,7 +56,7 @@ void GUITutorialController::SetUIElement(const GUITutorialEngineUIElement::Data&
 }
 
 void GUITutorialController::SetHighlightObject(const GUITutorialHighlightObject::Data& data) {
-    if (SceneObject* object = World::Current().FindObject(data.ObjectName))
+    if (SceneObject* object = GUITutorialElement::FindTaught(data.ObjectName))
         object->GetOrAdd<GUITutorialHighlightObject>().Init(data);
 }
 

@@ -1,7 +1,12 @@
 #include "game/tutorials/menu/GUITutorialElements.h"
 
+#include "game/tutorials/menu/GUITutorialController.h"
+
 #include "framework/core/logging/Log.h"
+#include "framework/extensions/SceneObjectExtension.h"
 #include "framework/locale/text/LocalizedTextBase.h"
+#include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreen.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Console.h"
@@ -18,8 +23,6 @@ namespace Lexmoor {
 namespace {
 
 bool IsBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == std::string::npos; }
-
-SceneObject* FindObject(const std::string& name) { return IsBlank(name) ? nullptr : World::Current().FindObject(name); }
 
 void PlaceBox(const Component& element, SceneObject& box, const GUITutorialBoxData& data) {
     constexpr Vector2 kSizeWithoutData{0.4f, 0.15f};
@@ -48,6 +51,19 @@ void CopyWish(const SceneObject& former, SceneObject& successor) {
 
 } // namespace
 
+SceneObject* GUITutorialElement::FindTaught(const std::string& name) {
+    if (IsBlank(name))
+        return nullptr;
+    std::vector<SceneObject*> found;
+    for (UI::UIScreen* screen : UI::Screens().ScreenStack())
+        if (!screen->Get<GUITutorialController>()) {
+            EngineExtensions::SceneObjectExtension::GetChildrenRecursive(screen->Object(), name, found);
+            break;
+        }
+    const auto active = std::ranges::find_if(found, &SceneObject::IsActiveInHierarchy);
+    return active != found.end() ? *active : World::Current().FindObject(name);
+}
+
 void GUITutorialFullScreenClickable::Init(bool active, Callback<> completedCallback) {
     _completedCallback = std::move(completedCallback);
     Object().SetActive(active);
@@ -59,7 +75,7 @@ void GUITutorialFullScreenClickable::OnCallComplete() { std::exchange(_completed
 
 void GUITutorialArrow::Init(const Data& data) {
     _data = data;
-    _referenceObject = FindObject(data.ObjectName);
+    _referenceObject = FindTaught(data.ObjectName);
     UpdateArrowPosition();
     Show();
 }
@@ -109,7 +125,7 @@ void GUITutorialText::Place() {
 }
 
 void GUITutorialText::MoveToAnchor() {
-    const SceneObject* anchor = FindObject(_data.AnchorObject);
+    const SceneObject* anchor = FindTaught(_data.AnchorObject);
     if (!anchor)
         return;
     Transform& box = _containerRect->GetTransform();
@@ -184,7 +200,7 @@ void GUITutorialHolder::PutBack() {
 
 void GUITutorialButton::Init(const Data& data, Callback<> completedCallback) {
     CleanUp();
-    SceneObject* object = FindObject(data.ObjectName);
+    SceneObject* object = FindTaught(data.ObjectName);
     auto* button = object ? object->GetInChildren<Button>() : nullptr;
     if (!object)
         Log::e("Triggered tutorial can not find the desired button on the scene: " + data.ObjectName);
@@ -210,7 +226,7 @@ void GUITutorialButton::CleanUp() {
 
 bool GUITutorialEngineUIElement::TryInit(const Data& data) {
     Clean();
-    SceneObject* element = FindObject(data.ObjectName);
+    SceneObject* element = FindTaught(data.ObjectName);
     if (element)
         Take(*element, data.WorldPositionStays);
     else

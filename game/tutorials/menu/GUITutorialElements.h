@@ -22,6 +22,10 @@ namespace Lexmoor {
 
 class GUITutorialElement : public Component {
 public:
+    /// The active one on the screen below the overlay: others, further below, may have a part of the same name. Only
+    /// when there is none is it looked for everywhere.
+    static SceneObject* FindTaught(const std::string& name);
+
     void Show() { Object().SetActive(true); }
     void Hide() { Object().SetActive(false); }
 };

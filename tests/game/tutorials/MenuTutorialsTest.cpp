@@ -237,6 +237,22 @@ TEST_F(MenuTutorialsTest, TheArrowFollowsItsObjectAndAHighlightEndsWithIt) {
     EXPECT_FALSE(a.Get<Canvas>() || a.Get<GraphicRaycaster>());
 }
 
+TEST_F(MenuTutorialsTest, TheyTeachThePlayersScreenNotOneBelowThatHasPartsOfTheSameName) {
+    GivePlayerAtLevel(20);
+    Load();
+    const auto screen = std::make_shared<Template>("lesson", kScreen);
+    ReplaceScreens(screen);
+    UI::Screens().PushAndShow(screen);
+    UI::Screens().PushAndShow(Resources::Require<Template>(GUITutorialController::kTemplate));
+    Settle();
+    const auto signs = FindByPath("lesson/row/sign");
+    ASSERT_EQ(signs.size(), 2u);
+    GUITutorialController::SetHighlightObject({.ObjectName = "sign", .OrderInLayer = 20});
+    for (const SceneObject* sign : signs)
+        EXPECT_EQ(sign->Get<Canvas>()->SortingOrder(),
+                  sign->GetInParents<UI::UIScreen>() == UI::Screens().GetScreenFromStack(1) ? 20 : 5);
+}
+
 TEST_F(MenuTutorialsTest, OneLimitedTutorialFollowsEachLevel) {
     const auto limited = [](const std::string& name) {
         return "TutorialConfig { name: \"" + name + "\", repeatable: false, trigger: TutorialLimitComponent { }, " +
