@@ -154,9 +154,10 @@ void CommandQueue::Update() {
 }
 
 void CommandQueue::Send(std::function<void(bool)> finish) {
-    if (_run->IsSending)
+    if (_run->IsSending) {
+        Try([this] { AddSyncCommand(); }); // the state as it is when it is asked for
         _run->WaitingSends.push_back(std::move(finish));
-    else
+    } else
         SendAsked(_run, {std::move(finish)}).Forget();
 }
 

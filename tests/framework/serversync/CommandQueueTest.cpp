@@ -134,6 +134,17 @@ TEST_F(CommandQueueTest, AnUnansweredPacketGoesAgainAsItWasBeforeTheNextOne) {
     EXPECT_EQ(errors, Texts{});
 }
 
+TEST_F(CommandQueueTest, AStateThatIsAskedForDuringACallGoesAfterItAsItWasThen) {
+    Queue().Add(Custom("first"));
+    Send();
+    Next();
+    state = R"({"checkpoint":1})";
+    Send();
+    Queue().SetAutoSyncEnabled(false); // as a tutorial does between its checkpoints
+    Accept();
+    EXPECT_EQ(Next(), "2 sync +1");
+}
+
 TEST_F(CommandQueueTest, SeriousFailuresAreRaisedAndTracked) {
     Service<ServerEvents::IEventTracker>();
     Queue().Add(Custom("any"));
