@@ -23,10 +23,18 @@ void BombCollectible::Init(Tile& tile, std::shared_ptr<BaseCollectibleModel> mod
     if (Audio::CurrentPlaylist() != kPlaylist)
         Audio::StartPlaylist(kPlaylist);
     _initialized = true;
+    _entered = board.EnterAnimationFinished.Subscribe(Bind<&BombCollectible::OnEntered>(this));
+}
+
+/// The level may have been left while it offered more tries.
+void BombCollectible::OnEntered() {
+    if (RemainingTries() == 0 && Board().Result() == BoardResult::None)
+        UpdateTry({});
 }
 
 void BombCollectible::Disable() {
     ICollectible::Disable();
+    _entered.Reset();
     if (!std::exchange(_initialized, false))
         return;
     if (Bombs().empty() && Audio::CurrentPlaylist() == kPlaylist)

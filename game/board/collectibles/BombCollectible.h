@@ -34,6 +34,7 @@ private:
         void VisitFields(FieldVisitor& fields);
     };
 
+    void OnEntered();
     void UpdateTry(WordValidationResult result) override;
     /// All bombs that lie on tiles.
     std::vector<BombCollectible*> Bombs() const;
@@ -55,6 +56,7 @@ private:
     BombFxData _fuseSparksFx, _tryMissFx, _explosionFx, _defuseFx;
 
     bool _initialized = false;
+    Subscription _entered;
     /// From its last try until more are bought.
     bool _isExploding = false;
     RoutineHandle _explosion;

@@ -413,6 +413,8 @@ void BaseBoardController::Resume(const std::function<std::shared_ptr<SavedLevelM
     if (UnwonBoard* board = _handlers->FindUnwonBoard(*_level))
         for (const std::string& word : BonusWordsList)
             board->AddBonusWord(word); // earlier versions note them only in the saved level
+    if (savedLevel->FreshStart)        // and keep them there when it is lost
+        BonusWordsList.clear();
     _definitions.SetDefinitionBoosterWords(savedLevel->DefinitionBoosterWords);
 
     // Letters that were on their way when the game was left are shown now, and may have filled a word.

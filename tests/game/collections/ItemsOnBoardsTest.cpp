@@ -229,12 +229,16 @@ TEST_F(BoardTest, ABonusWordPaysOnceForItsLevelAndBringsItsPointsWithEachTry) {
     };
     find();
     expectPaid(1);
-    Board().FailLevel();
-    WaitForEnd();
-    Scene().ReplayCurrentLevel();
-    WaitForWheel();
-    find();
-    expectPaid(1);
+    for (const size_t losses : {1, 2}) {
+        Board().FailLevel();
+        WaitForEnd(losses);
+        if (losses == 2)
+            Player().SavedLevel->BonusWordsFound = {"SPOT"}; // as earlier versions left it
+        Scene().ReplayCurrentLevel();
+        WaitForWheel();
+        find();
+        expectPaid(1);
+    }
 
     for (const auto& [language, words] : {std::pair{"de", 2}, {"en", 2}}) {
         Leave();

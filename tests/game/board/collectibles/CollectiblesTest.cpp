@@ -205,6 +205,19 @@ TEST_P(CollectiblesTest, OnePurchaseBuysOffAllBombsThatHaveRunOut) {
     EXPECT_EQ(tries, (std::vector{2, 2, 1}));
 }
 
+TEST_P(CollectiblesTest, WhoLeavesAtTheSecondChanceFindsItAgain) {
+    OpenWith({Bomb(0, 0, 1), Bomb(2, 3, 3)});
+    SwipeOnly("TPS");
+    Play("wait ReplayLevelPayOrVideoPopup/pay\nbackground 1");
+    StartGame();
+    Push(kLevel);
+    Play("wait ReplayLevelPayOrVideoPopup/pay\nframes 60\ntap ReplayLevelPayOrVideoPopup/pay");
+    WaitForWheel();
+    EXPECT_EQ(Gained(), -100);
+    EXPECT_EQ(TileAt(0, 0).Collectible()->RemainingTries(), 3);
+    EXPECT_EQ(TileAt(2, 3).Collectible()->RemainingTries(), 2);
+}
+
 TEST_P(CollectiblesTest, TheWordUnderTheFingerStillDefusesABombThatHasRunOut) {
     OpenWith({Bomb(2, 1, 1)});
     InputFrame finger = SwipeAndHold("TO");
