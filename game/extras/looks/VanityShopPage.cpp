@@ -26,6 +26,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/input/Initiative.h"
 
 namespace Lexmoor {
 namespace {
@@ -210,6 +211,7 @@ void VanityShopPage::CheckTutorialPopup() {
     if (history.HasVisitedPopup(VanityTutorialPopupController::HistoryId))
         return;
     history.VisitPopup(VanityTutorialPopupController::HistoryId);
+    const auto initiative = Initiative::OfGame(); // the tap was meant for the page
     PushPopup(VanityTutorialPopupController::kTemplate);
 }
 

@@ -19,6 +19,8 @@
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
 
+#include "engine/ui/input/Initiative.h"
+
 #include <algorithm>
 
 namespace Lexmoor {
@@ -130,6 +132,7 @@ std::int64_t OfferPopupSpotManager::SessionStart() const { return _counts->Sessi
 
 bool OfferPopupSpotManager::TryShowOfferPopup(ScreenCallback onCreated, TrackingOpenSource source,
                                               OfferPopupSpotType type, bool onlyCheck) {
+    const auto initiative = Initiative::OfGame(); // also when a tap has opened what it comes with
     _counts->UpdateDate();
     if (_rewardPopups->TryShowRewardPopup(onCreated, type, onlyCheck))
         return true;

@@ -18,6 +18,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/input/Initiative.h"
 
 namespace Lexmoor {
 
@@ -116,8 +117,10 @@ void PurchaseViewController::Close() {
     Audio::Play("btn_close");
     if (Get<UIScreen>())
         PopPopup(*this);
-    if (_offersFreeStuff && !_isRestarting && !IsSessionOffline())
-        OpenFreeStuff();
+    if (!_offersFreeStuff || _isRestarting || IsSessionOffline())
+        return;
+    const auto initiative = Initiative::OfGame(); // the tap was meant for the shop
+    OpenFreeStuff();
 }
 
 void PurchaseViewController::OpenFreeStuff() {

@@ -66,6 +66,15 @@ TEST_F(KeyTest, BeginsWithALevelAndEndsWithItsReward) {
     EXPECT_FALSE(Key().RunningEvent());
 }
 
+TEST_F(KeyTest, ShowsItsProverbForAsLongAsThePlayerWants) {
+    Begin();
+    Play("wait CatchTheKeyStartPopup\ntap ok\ngone CatchTheKeyStartPopup\nframes 60\n"
+         "tap CatchTheKeyButton\nwait CatchTheKeyEventPopup\nframes 8");
+    PressBackKeyBlindly();
+    Play("frames 30");
+    EXPECT_FALSE(IsShown("CatchTheKeyEventPopup"));
+}
+
 TEST_F(KeyTest, WearsItsUsualSkinWhenItsOwnIsMissing) {
     GiveConfig(R"({"feature_catch_the_key": {"schedule": {"skin_id": "carnival"}}})");
     const Tests::ExpectedLog log("CatchTheKeySkin carnival not found");

@@ -194,6 +194,16 @@ TEST_F(OffersTest, APopupOpensOncePerDayAtItsMoment) {
     EXPECT_EQ(analytics.Last("offer_popup.closed")["popup"]["close_reason"], "purchase");
 }
 
+TEST_F(OffersTest, OneThatATapHappensToBringTakesNoHastyKey) {
+    OpenMapAt(30);
+    FakePurchases::ReportProducts();
+    EXPECT_TRUE(Service<IOfferPopupSpotManager>().OnOpenMap({})); // a test speaks for the player
+    Play("wait OfferPopup\nframes 8");
+    PressBackKeyBlindly();
+    Play("frames 30");
+    EXPECT_TRUE(IsShown("OfferPopup"));
+}
+
 TEST_F(OffersTest, WhoeverHasNoAdvertsIsOfferedSomethingElse) {
     GiveConfig(R"({"store_v11": {"offers_globals": [{"key": "max_offers", "value": 3},
             {"key": "enabled_groups", "value": [1, 2]}],
