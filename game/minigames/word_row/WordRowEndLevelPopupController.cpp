@@ -241,7 +241,7 @@ void WordRowEndLevelPopupController::ShowButtons() {
         Show(*_shareButton, isActive);
     else if (_result == BoardResult::Failure)
         Show(*_retryButton, CanRetry());
-    if (_retryOffer && !CanRetry()) // the event has ended behind it
+    if (_retryOffer && !CanRetry() && !GoesOn()) // the event has ended behind it
         _retryOffer->CloseScreen();
     Show(*_nextButton, hasMore);
     Show(*_closeButton, !hasMore);
@@ -258,6 +258,11 @@ bool WordRowEndLevelPopupController::IsLevelOpen() const {
 
 bool WordRowEndLevelPopupController::CanRetry() const {
     return _feature->IsEventActive() && IsLevelOpen() && _feature->Event().RowsPerRetry > 0;
+}
+
+/// An event may follow itself. Between its runs none is on for a moment.
+bool WordRowEndLevelPopupController::GoesOn() const {
+    return IsLevelOpen() && _feature->EventEndTimestamp() > _feature->Schedule.ScheduleTimestamp();
 }
 
 bool WordRowEndLevelPopupController::HasMoreLevelsToPlay() const {

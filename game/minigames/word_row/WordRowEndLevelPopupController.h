@@ -56,6 +56,7 @@ private:
 
     bool IsLevelOpen() const;
     bool CanRetry() const;
+    bool GoesOn() const;
     bool HasMoreLevelsToPlay() const;
     void TryFinishLevel();
     void OnRetryDecision(PayOrVideoPopupController::Decision decision);

@@ -382,6 +382,18 @@ TEST_F(WordRowTest, RowsOfAnEndedEventAreNotSold) {
     EXPECT_EQ(Owned("gold"), 500);
 }
 
+TEST_F(WordRowTest, RowsOfAnEventThatFollowsItselfAreStillSold) {
+    SetDate("2027-03-07T23:50"); // Sunday
+    OpenWordRow();
+    LoseWord();
+    WaitForButtons();
+    Play("tap WordRowEndLevelPopup/retry\nwait DefaultPayOrVideoPopup/pay");
+    SetDate("2027-03-08T00:01");
+    Play("frames 60\ntap DefaultPayOrVideoPopup/pay");
+    WaitForRow();
+    EXPECT_LT(Owned("gold"), 500);
+}
+
 TEST_F(WordRowTest, AnotherEventMayBeginWhileAGiftIsOpen) {
     GiveConfig(R"({"feature_wordrow": {"schedule": [)" + EventOf(1, "[1]", "[1]") + "," + EventOf(2, "[2, 3]", "[2]") +
                "]}}");
