@@ -26,6 +26,11 @@ void LevelGenerationDriver::SetReference(std::optional<SectionData> reference) {
     _referenceCollectibles.reset();
 }
 
+void LevelGenerationDriver::UpdateReference(int level, const LevelData& row) {
+    if (_reference && level <= _reference->Count() + 1)
+        _reference->UpdateLevel(level, row.Data.value()) = row;
+}
+
 void LevelGenerationDriver::Begin(const SectionData& target) {
     _wordUse.Init(target);
     _masterWords.clear();

@@ -32,6 +32,8 @@ public:
 
     bool HasReference() const { return _reference.has_value(); }
     void SetReference(std::optional<SectionData> reference);
+    /// From now on the level follows what a designer has made of it.
+    void UpdateReference(int level, const LevelData& row);
     /// Notes the table's words and master words; `GenerateLevel` keeps them up to date.
     void Begin(const SectionData& target);
     /// Lets the levels after `first`, up to `last`, take their old master words again.

@@ -225,6 +225,7 @@ void LevelEditorImportExportController::StoreLevel(int level) {
     if (level > kCampaignLevels)
         throw InvalidOperationException(
             Format("The campaign has {0} levels: the map has no place for level {1}", kCampaignLevels, level));
+    const bool isRedesigned = WouldLoseChanges();
     LevelLayoutData layout = _levelEditor.GetCurrentLevelLayoutData();
     if (layout.Wheel.empty())
         throw InvalidOperationException("The grid has no word");
@@ -239,6 +240,8 @@ void LevelEditorImportExportController::StoreLevel(int level) {
         _levelEditor.Show(row.Data->Board, row.Collectibles);
     if (row.KeepLettersOrder != "true")
         MixWheel(row);
+    if (isRedesigned)
+        _driver.UpdateReference(level, row);
     _shownLevel = level;
     _knownBoard = _levelEditor.BoardOnGrid();
     _levelEditor.NoteBoard();

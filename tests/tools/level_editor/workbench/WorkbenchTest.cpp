@@ -482,6 +482,17 @@ TEST_F(Editor, ALevelWithoutABoardTakesNoCollectibles) {
     EXPECT_THAT(_bench.LogText, EndsWith("Level 3 has no board"));
 }
 
+TEST_F(Editor, AnotherBoardFollowsTheLevelAsItsDesignerHasLeftIt) {
+    Load(1);
+    Press(&Controller::GenerateBoardKeepingRules);
+    Load(2);
+    _bench.Show(GridOf(U"gold"), "");
+    Press(&Controller::UpdateLevel);
+    Press(&Controller::GenerateBoardKeepingRules);
+    EXPECT_THAT(_bench.LogText, HasSubstr("difficulty"));
+    EXPECT_EQ(_bench.Scan().ValidCrossWords.size(), 1u);
+}
+
 TEST_F(Editor, RemakingARangeChangesNoOtherLevel) {
     const SectionData before = _stored;
     Load(3);
