@@ -1,5 +1,6 @@
 #include "game/minigames/bonus_games/BonusGameFeature.h"
 
+#include "game/board/end/EndLevelPopupBase.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/minigames/DayOfYear.h"
@@ -36,6 +37,12 @@ BonusGameFeaturePlacement ReadPlacement(const AttrDic& row) {
             .BaseReward = ResourcePoolParser::Parse(row["basic_reward"]),
             .BonusReward = ResourcePoolParser::Parse(row["bonus_reward"]),
             .RewardVisualsId = row.GetValue("reward_visuals_id").ToString()};
+}
+
+/// Nothing else lies over the board, or over its end popup.
+bool IsPlayerAt(const BoardSceneController& board) {
+    const UIScreen* top = UI::Screens().TopScreen();
+    return top && (top == &board.UiScreen() || top->Get<EndLevelPopupBase>());
 }
 
 template <class Placements>
@@ -204,11 +211,12 @@ bool BonusGameFeature::TryTriggerFlow(PlacementType type, const BonusGameFeature
     return true;
 }
 
-/// After what else the level's end has brought.
+/// After what else the level's end has brought, a payment and its goods included. Whoever leaves meanwhile gets none.
 Routine BonusGameFeature::OfferBonusGame(BonusGameFlowData flow, Callback<> onFinish) {
     const Ref board = UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens());
-    co_await Until([&board] { return !board || !board->IsExternalPopupDue(); });
-    if (!board)
+    const auto hasLeft = [&board] { return !board || board->UiScreen().IsLeaving(); };
+    co_await Until([&] { return hasLeft() || (!board->IsExternalPopupDue() && IsPlayerAt(*board)); });
+    if (hasLeft())
         co_return;
     PushPopup<BonusGameIntroPopupController>(
         BonusGameIntroPopupController::kTemplate, [this, flow, onFinish](BonusGameIntroPopupController& intro) {

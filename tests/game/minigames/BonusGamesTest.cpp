@@ -215,7 +215,13 @@ TEST_F(BonusGamesTest, OneBeforeALevelWaitsForTheOfferAfterTheLast) {
     Scene().PlayNextLevel();
     Play("wait ConfirmationPopup\nframes 120");
     EXPECT_FALSE(IsShown("BonusGameIntroPopup"));
-    Play("tap ConfirmationPopup/close\nwait BonusGameIntroPopup\ntap BonusGameIntroPopup/cancel");
+    PushPopup("PurchaseBlocker"); // to which the offer gives way
+    Play("frames 30");
+    UI::Screens().Hide(FindByPath("ConfirmationPopup").at(0)->Get<UI::UIScreen>(), true, true);
+    Play("frames 60");
+    EXPECT_FALSE(IsShown("BonusGameIntroPopup"));
+    UI::Screens().HideTop(true, true);
+    Play("wait BonusGameIntroPopup\ntap BonusGameIntroPopup/cancel");
     WaitForWheel();
     EXPECT_EQ(Scene().Board().Level().Level, 63);
 }
