@@ -13,6 +13,7 @@ Fault ReadFault(const nlohmann::json& entry) {
     if (entry.contains("times"))
         fault.Times = entry["times"].get<int>();
     fault.Delay = std::clamp(entry.value("delay", 0.0), 0.0, 3600.0);
+    fault.IsHeld = entry.value("held", false);
     fault.Status = entry.value("status", 0);
     fault.Drop = entry.value("drop", false);
     fault.Rate = entry.value("rate", size_t{0});
@@ -42,6 +43,11 @@ Fault Faults::Take(const std::string& method) {
         return fault;
     }
     return {};
+}
+
+bool Faults::Holds(const std::string& method) {
+    ReadWhenChanged();
+    return std::ranges::any_of(_faults, [&](const Fault& fault) { return fault.IsHeld && fault.Method == method; });
 }
 
 void Faults::ReadWhenChanged() {

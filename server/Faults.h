@@ -6,6 +6,7 @@
 //      {"method": "Login", "answer": {"genericData": {"message": {"title": "News"}}}, "without": "game_data"},
 //      {"method": "Packet", "times": 1, "drop": true},
 //      {"method": "Ranking", "odd": 10},
+//      {"method": "SignIn", "held": true},
 //      {"method": "Packet", "times": 1, "push": {"name": "gift", "data": {"gold": 5}}},
 //      {"method": "/bundles/moor", "delay": 2.5, "status": 503},
 //      {"method": "/content/production/winter.zip", "rate": 20000, "cut": 50000}]
@@ -25,6 +26,8 @@ struct Fault {
     std::optional<int> Times;
     /// Seconds until the answer leaves.
     double Delay = 0;
+    /// It doesn't leave before the file holds no such entry for the method any more.
+    bool IsHeld = false;
     /// Answered in place of the work: an `Error` as JSON, or an HTTP status.
     std::string Error;
     int Status = 0;
@@ -49,6 +52,7 @@ public:
 
     /// A fault that does nothing when there is none.
     Fault Take(const std::string& method);
+    bool Holds(const std::string& method);
 
 private:
     void ReadWhenChanged();

@@ -107,13 +107,25 @@ void Router::Handle(const Call& call) {
         answer.reset();
         ending = {Status::Unavailable, "The answer got lost."};
     }
-    _backend.Worker.Post(
+    SendLater(
         [stream = call.Stream, answer = std::move(answer), ending] {
             if (answer)
                 stream->Write(*answer);
             stream->End(ending);
         },
-        fault.Delay);
+        fault);
+}
+
+void Router::SendLater(std::function<void()> send, const Fault& fault) {
+    constexpr double kHeld = 0.02; // until the next look
+    _backend.Worker.Post(
+        [this, send = std::move(send), fault] {
+            if (fault.IsHeld && _backend.Faults.Holds(fault.Method))
+                SendLater(send, fault);
+            else
+                send();
+        },
+        fault.IsHeld ? kHeld : fault.Delay);
 }
 
 Ending Router::Try(const Call& call, const std::function<void()>& work) {

@@ -68,6 +68,7 @@ private:
 
     /// Does a part of the work on a call; what it raises becomes an ending.
     static Ending Try(const Call& call, const std::function<void()>& work);
+    void SendLater(std::function<void()> send, const Fault& fault);
     /// None when the stream stays open.
     std::optional<std::string> Answer(const Call& call, Fault& fault);
     /// Refuses whoever may not make such a call.

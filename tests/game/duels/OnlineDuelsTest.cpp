@@ -312,9 +312,9 @@ TEST_F(OnlineDuelsTest, AChallengeLeadsToAMatchOrToAnAnswer) {
     EXPECT_EQ(PlayUntilBenHears().friendly_match_canceled_notification().request_id(), again);
     EXPECT_FALSE(IsShown("FriendlyMatchErrorPopup"));
 
-    server.SetFaults(R"([{"method": "RequestFriendlyMatch", "times": 1, "delay": 3},
-                         {"method": "RequestFriendlyMatch", "drop": true}])");
+    server.SetFaults(R"([{"method": "RequestFriendlyMatch", "held": true}])");
     Play("tap play\nwait FriendlyMatchPopup/confirm\ntap FriendlyMatchPopup/confirm"); // before the server has answered
+    server.SetFaults(R"([{"method": "RequestFriendlyMatch", "drop": true}])");
     const std::string late = PlayUntilBenHears().friendly_match_received_notification().request_id();
     EXPECT_EQ(PlayUntilBenHears().friendly_match_canceled_notification().request_id(), late);
     const ExpectedLog log("NiceErrorPopup");
@@ -513,9 +513,10 @@ TEST_F(OnlineDuelsTest, TheListOfFriendsShowsNoTitleBeforeItsRowsAndStaysWhereIt
         others.Sync(others.NewPlayer(id), R"({"name": "Ann"})");
         Service<FriendsManager>().AddCustomFriendId(std::to_string(id));
     }
-    server.SetFaults(R"([{"method": "UsersStatus", "delay": 1.5}])");
+    server.SetFaults(R"([{"method": "UsersStatus", "held": true}])");
     Play("tap MultiplayerLobby/friends\nwait MultiplayerFriends/list\nframes 20");
     EXPECT_FALSE(IsShown("MultiplayerFriends/heading"));
+    server.SetFaults("[]");
     Play("wait MultiplayerFriends/heading\nframes 30\nscroll MultiplayerFriends/list -50\nframes 60");
     EXPECT_FALSE(IsShown("MultiplayerFriends/heading"));
     Service<FriendsManager>().RemoveCustomFriend("12", "test");

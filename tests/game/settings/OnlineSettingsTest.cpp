@@ -20,9 +20,10 @@ TEST_F(OnlineSettingsTest, AFoundWordIsLookedUpAndTheAccountDeleted) {
     EXPECT_TRUE(TextOf("DictionaryView/definition").starts_with("Make clean"));
     Play("frames 30\ntap DictionaryView/close\ngone DictionaryView");
 
-    server.SetFaults(R"([{"method": "RemoveUser", "delay": 2}])");
+    server.SetFaults(R"([{"method": "RemoveUser", "held": true}])");
     Play("tap MoreButtonPopup/settings\nwait SettingsPopup\nframes 20\ntap delete_account\nwait "
          "ConfirmationPopup\nframes 20\ntap one/confirm\nwait LoadingBlocker");
+    server.SetFaults("[]");
     PlayUntil([this] { return Loads() == 2; });
     EXPECT_NE(UserId(), account);
     EXPECT_EQ(server.Value("SELECT count(*) FROM users WHERE id = " + account), "0");

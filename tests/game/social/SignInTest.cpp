@@ -349,9 +349,10 @@ TEST_F(SignInTest, ARankingShowsTheAvatarThatIsWornElseTheAccountsOwnPhoto) {
 
 TEST_F(SignInTest, TheDialogStaysUntilASlowServerHasAnsweredSoThatItsKeyIsSeen) {
     LaunchAsGiven();
-    server.SetFaults(R"([{"method": "SignIn", "delay": 2}])");
+    server.SetFaults(R"([{"method": "SignIn", "held": true}])");
     Type("local_account.new", "Ada");
     Play("frames 6\nkey Escape\nframes 30");
+    server.SetFaults("[]");
     PlayUntilShowing("local_account.key_about");
     Play("key Escape");
     PlayUntilConnected();
@@ -408,9 +409,10 @@ TEST_F(SignInTest, ABannerLeavesTheNewAccountItsReward) {
     LaunchAsGiven();
     const auto gold = Owned("gold");
     ShowBanner();
-    server.SetFaults(R"([{"method": "SignIn", "times": 1, "delay": 2}])");
+    server.SetFaults(R"([{"method": "SignIn", "held": true}])");
     Type("local_account.new", "Ada");
     Play(std::string("wait ") + kBanner + "\nframes 20\ntap " + kBanner);
+    server.SetFaults("[]");
     PlayUntilShowing("local_account.key_about");
     ShowBanner();
     PlayUntil([] { return IsShown(kBanner); });
