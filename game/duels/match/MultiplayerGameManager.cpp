@@ -7,12 +7,14 @@
 #include "game/duels/match/MultiplayerViewController.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/model/dates/DateUtils.h"
+#include "game/model/player/PlayerServices.h"
 #include "game/modes/EventModeHandlers.h"
 #include "game/rewards/achievements/IAchievementsModel.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 
 #include "framework/dependency/Service.h"
+#include "framework/runtime/platform/IAppEvents.h"
 
 namespace Lexmoor {
 
@@ -27,6 +29,10 @@ MultiplayerGameManager::MultiplayerGameManager(BaseBoardController& board, Match
     board.OnWordFoundSignal.Add(Bind<&MultiplayerGameManager::OnWordFound>(this));
     _settling = board.Gains().OweAnew(Bind<&MultiplayerGameManager::SettleDecided>(this));
     board.OnClose.Add(Bind<&MultiplayerGameManager::Abandon>(this));
+    // The board closes after the last save, or never.
+    auto& appEvents = Service<AppEvents::IAppEvents>();
+    for (auto* event : {&appEvents.ApplicationQuit(), &appEvents.GameWillRestart()})
+        event->Add(IGameSaver::kBeforeSaving, Bind<&MultiplayerGameManager::Abandon>(this));
 }
 
 MultiplayerGameManager::~MultiplayerGameManager() = default;

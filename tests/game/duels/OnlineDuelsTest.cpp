@@ -13,6 +13,7 @@
 
 #include "framework/backend/connectivity/IConnectivityWatcher.h"
 #include "framework/integrations/providers/facebook/IFacebook.h"
+#include "framework/runtime/lifecycle/IRestarter.h"
 
 #include "engine/base/Application.h"
 
@@ -175,6 +176,25 @@ TEST_F(OnlineDuelsTest, WhoLeavesTheBoardLosesAndLeavesTheVictoryToTheOther) {
     WaitForLobby();
     EXPECT_EQ(Duellist().WinStreak, 0);
     EXPECT_EQ(Service<FriendsManager>().Friends().at(0).Losses, 1) << "as Ben's list has a victory";
+}
+
+TEST_F(OnlineDuelsTest, WhoClosesTheGameInADuelHasLostIt) {
+    const std::vector<std::function<void()>> waysOut{
+        [] { Engine::Application::Current().quitting.Raise(); },
+        [] { Service<AppEvents::IRestarter>().RestartGame(); },
+    };
+    Begin();
+    Service<FriendsManager>().AddCustomFriendId("7");
+    for (int losses = 1; const auto& leave : waysOut) {
+        ben.Open();
+        Meet();
+        WaitForBoard();
+        leave();
+        End(); // nothing is saved any more
+        Begin();
+        EXPECT_EQ(Duellist().GameCount, 5 + losses);
+        EXPECT_EQ(Service<FriendsManager>().Friends().at(0).Losses, losses++) << "as Ben's list has a victory";
+    }
 }
 
 /// Three words across and three down, without a letter of their own.
