@@ -30,11 +30,16 @@ void FriendlyMatchManager::Init() {
     _connection->OnEvent = Bind<&FriendlyMatchManager::OnEvent>(this);
     _connection->OnFailure = Bind<&FriendlyMatchManager::OnFailure>(this);
     _appEvents->WillGoBackground().Add(0, Bind<&FriendlyMatchManager::OnPlayerAway>(this));
+    _appEvents->WasOnBackground().Add(0, Bind<&FriendlyMatchManager::OnPlayerBack>(this));
     _appEvents->GameWillRestart().Add(0, Bind(this, [this] {
                                           if (_match && !_currentPopup) // nor will it come
                                               Cancel();
                                           _connection->ForgetAll();
                                       }));
+}
+
+bool FriendlyMatchManager::HasOpponentAsked(const MatchInfo& match) {
+    return match.RequestPlayerId == match.OpponentData->Id;
 }
 
 MultiplayerTracking::Friend FriendlyMatchManager::OpponentOf(const MatchInfo& match) const {
@@ -144,11 +149,13 @@ void FriendlyMatchManager::Cancel() {
 void FriendlyMatchManager::StartMatch() {
     const MatchInfoPtr match = _match;
     ClosePopup();
-    if (match->Server && match->Server->HasOpponentLeft()) { // nobody has won anything yet
-        match->TakeBack();
-        return ShowEnding(match, FriendlyMatchErrorPopupController::PopupState::CANCELLED);
-    }
-    OpenMatchBoard(match);
+    if (!match->Server || !match->Server->IsOver())
+        return OpenMatchBoard(match);
+    match->TakeBack(); // nobody has won anything yet
+    if (const PlatformError* failure = match->Server->Failure())
+        ShowFailure(*failure);
+    else
+        ShowEnding(match, FriendlyMatchErrorPopupController::PopupState::CANCELLED);
 }
 
 // --- The other side --------------------------------------------------------------------------------------------------
@@ -189,14 +196,28 @@ void FriendlyMatchManager::OnEvent(Event event, const MatchInfoPtr& match, bool 
 
 /// While the player is away no frame runs: a match would be lost before its board opens.
 void FriendlyMatchManager::OnPlayerAway() {
-    using Ending = FriendlyMatchErrorPopupController::PopupState;
-    if (!_match || _match->Server || !_connection->MayStart(_match))
-        return;
     const MatchInfoPtr match = _match;
-    const bool hasOpponentAsked = match->RequestPlayerId == match->OpponentData->Id;
-    _connection->CancelMatchRequest(match);
+    if (!match || (match->Server ? match->Server->IsOver() : !_connection->MayStart(match)))
+        return;
+    if (match->Server)
+        match->Server->Leave();
+    else
+        _connection->CancelMatchRequest(match);
+    if (!match->Server && !HasOpponentAsked(*match))
+        return; // the popup waits for the player's return
     ClosePopup();
-    ShowEnding(match, hasOpponentAsked ? Ending::CANCELLED : Ending::BUSY);
+    ShowEnding(match, FriendlyMatchErrorPopupController::PopupState::AWAY);
+}
+
+/// Asks anew what was taken back meanwhile.
+void FriendlyMatchManager::OnPlayerBack() {
+    if (!_match || _match->Server || HasOpponentAsked(*_match) || _connection->MayStart(_match))
+        return;
+    const MatchInfoPtr match = _connection->SendMatchRequest(std::exchange(_match, nullptr)->OpponentData);
+    if (!_currentPopup)
+        return OpenPopup(match, PopupState::WAITING);
+    _match = match;
+    _currentPopup->Init(match, PopupState::WAITING);
 }
 
 void FriendlyMatchManager::OnMatchStart(const MatchInfoPtr& match) {
@@ -228,6 +249,10 @@ void FriendlyMatchManager::OnFailure(const MatchInfoPtr& match, const PlatformEr
     if (_match != match)
         return;
     ClosePopup();
+    ShowFailure(error);
+}
+
+void FriendlyMatchManager::ShowFailure(const PlatformError& error) {
     NiceErrorPopupController::SpawnPopup([error](NiceErrorPopupController& popup) { popup.Init(error, {}); });
 }
 

@@ -59,10 +59,13 @@ private:
 
     void OnEvent(Event event, const MatchInfoPtr& match, bool onLogin);
     void OnPlayerAway();
+    void OnPlayerBack();
     void OnMatchStart(const MatchInfoPtr& match);
     void OnMatchEnded(const MatchInfoPtr& match, FriendlyMatchErrorPopupController::PopupState ending);
     void ShowEnding(const MatchInfoPtr& match, FriendlyMatchErrorPopupController::PopupState ending);
     void OnFailure(const MatchInfoPtr& match, const PlatformError& error);
+    void ShowFailure(const PlatformError& error);
+    static bool HasOpponentAsked(const MatchInfo& match);
     MultiplayerTracking::Friend OpponentOf(const MatchInfo& match) const;
 
     FriendsManager* _friendsManager = nullptr;

@@ -152,7 +152,7 @@ std::weak_ptr<void> FriendlyMatchErrorPopupController::SpawnPopup(SocialDataPtr 
 
 void FriendlyMatchErrorPopupController::Init(const SocialData& player, PopupState state) {
     static constexpr Color kFrame{234 / 255.0f, 219 / 255.0f, 194 / 255.0f, 1};
-    static constexpr std::array kEndings{"busy", "cancelled", "declined", "offline"};
+    static constexpr std::array kEndings{"busy", "cancelled", "declined", "offline", "away"};
     const std::string ending = kEndings.at(static_cast<size_t>(state));
     _playerPortrait->Init(player, kFrame);
     SetTitleAndDescription("popup_error_title_opponent_" + ending, "popup_error_desc_opponent_" + ending,

@@ -76,7 +76,8 @@ private:
 /// Says how a challenge has ended.
 class FriendlyMatchErrorPopupController : public ConfirmationPopupController {
 public:
-    enum class PopupState { BUSY, CANCELLED, DECLINED, OFFLINE };
+    /// The last: the player was away.
+    enum class PopupState { BUSY, CANCELLED, DECLINED, OFFLINE, AWAY };
 
     static constexpr const char* kTemplate = "FriendlyMatchErrorPopup";
     /// What is returned expires when the popup is gone, or will not come.

@@ -149,6 +149,14 @@ void MatchmakingManager::LeaveQueue() {
 
 /// While the player is away no frame runs: a match would be lost before its board opens.
 void MatchmakingManager::OnPaused(bool isPaused) {
+    if (isPaused && _state == State::Found && _match->Server && !_match->Server->IsOver()) {
+        _match->Server->Leave(); // in its countdown; the search begins anew
+        *_match = MatchInfo();
+        _state = State::Joining;
+        _isOpponentShown = false;
+        if (_popup)
+            _popup->SetState(FriendlyMatchPopupController::PopupState::MATCHMAKING);
+    }
     if (_state != State::Joining && _state != State::Searching)
         return;
     if (isPaused) {

@@ -63,6 +63,7 @@ void OnlineMatch::OnError(const PlatformError& error) {
     if (_isOver)
         return;
     Leave(); // or the opponent would play on alone
+    _failure = std::make_shared<PlatformError>(error);
     Tell([error](auto& listener) { listener.OnError(error); });
 }
 

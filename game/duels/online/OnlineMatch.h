@@ -37,8 +37,12 @@ public:
     /// First hears what has been said so far. None ends it.
     void SetListener(IOnlineMatchListener* listener);
 
+    /// For whatever reason.
+    bool IsOver() const { return _isOver; }
     /// The server has ended the match for it.
     bool HasOpponentLeft() const { return _hasOpponentLeft; }
+    /// What has cut the match off from the server; mostly none.
+    const PlatformError* Failure() const { return _failure.get(); }
 
     void ClaimWord(const std::string& word, int extraPoints);
     /// The opponent wins. Nothing once the match has ended.
@@ -56,6 +60,7 @@ private:
     IOnlineMatchListener* _listener = nullptr;
     std::deque<News> _untold;
     SharedTime _time;
+    std::shared_ptr<const PlatformError> _failure;
     bool _isOver = false;
     bool _hasOpponentLeft = false;
 };

@@ -51,6 +51,13 @@ protected:
         Engine::Application::Current().paused.Raise(false);
     }
 
+    /// Which a new match announces twice.
+    void ExpectPlayerLeft(Notification news) {
+        if (news.has_competitive_player_left_before_enter_notification())
+            news = ben.Next();
+        EXPECT_TRUE(news.match_finished_notification().opponent_left());
+    }
+
     void JoinCircle(const Device& who, const std::string& name) {
         using lexmoor::rpc::LocalAccount;
         using Link = cindral::User::Link;
@@ -226,7 +233,17 @@ TEST_F(OnlineDuelsTest, NobodyIsMatchedWhoIsAway) {
     WaitForBoard();
 }
 
-TEST_F(OnlineDuelsTest, AChallengeEndsWhenItsPlayerGoesAway) {
+TEST_F(OnlineDuelsTest, WhoGoesAwayInTheCountdownSearchesAnewAfterIt) {
+    Begin();
+    Meet();
+    PlayUntil([] { return Popup()->Match()->Server != nullptr; });
+    WhileAway([&] { ExpectPlayerLeft(ben.Next()); });
+    EXPECT_EQ(ben.Join(kTable), "ok");
+    ben.Leave(Started());
+    WaitForBoard();
+}
+
+TEST_F(OnlineDuelsTest, AFriendIsAskedAgainWhenThePlayerComesBack) {
     Begin();
     const auto opponent = std::make_shared<SocialData>();
     opponent->Id = "7";
@@ -234,7 +251,13 @@ TEST_F(OnlineDuelsTest, AChallengeEndsWhenItsPlayerGoesAway) {
     const std::string own = PlayUntilBenHears().friendly_match_received_notification().request_id();
     PlayFor(0.5);
     WhileAway([&] { EXPECT_EQ(ben.Next().friendly_match_canceled_notification().request_id(), own); });
-    Play("wait FriendlyMatchErrorPopup/confirm\nexpect \"" + Localized("popup_error_title_opponent_busy") +
+    const std::string again = PlayUntilBenHears().friendly_match_received_notification().request_id();
+    EXPECT_EQ(ben.Reply<Friendly::AcceptMatchRequest>("AcceptFriendlyMatch", again), "ok");
+    PlayUntil([] { return Popup()->Match()->Server != nullptr; });
+    EXPECT_TRUE(ben.Next().has_friendly_match_accepted_notification());
+    EXPECT_TRUE(ben.Next().has_match_started_notification());
+    WhileAway([&] { ExpectPlayerLeft(ben.Next()); }); // in the countdown
+    Play("wait FriendlyMatchErrorPopup/confirm\nexpect \"" + Localized("popup_error_title_opponent_away") +
          "\"\ntap FriendlyMatchErrorPopup/confirm\ngone FriendlyMatchPopup");
 
     ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
@@ -244,20 +267,30 @@ TEST_F(OnlineDuelsTest, AChallengeEndsWhenItsPlayerGoesAway) {
     WaitForBoard();
 }
 
-TEST_F(OnlineDuelsTest, AChallengeThatIsTakenBackInTheCountdownIsNoVictory) {
+TEST_F(OnlineDuelsTest, AChallengeThatEndsInTheCountdownIsNoDuel) {
     GivePlayer(R"({"resources": {"trophies": 1000}})");
     SaveGivenPlayer();
     Begin();
     Duellist().MatchMakingPoints = 1000;
-    const std::string challenge = ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
-    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm\ntap FriendlyMatchPopup/confirm");
-    PlayUntil([] { return Popup()->Match()->Server != nullptr; });
-    EXPECT_LT(Duellist().MatchMakingPoints, 1000);
-    ben.Reply<Friendly::CancelMatchRequest>("CancelFriendlyMatch", challenge);
-    Play("wait FriendlyMatchErrorPopup/confirm\nexpect \"" + Localized("popup_error_title_opponent_cancelled") + "\"");
-    EXPECT_FALSE(Board());
-    EXPECT_EQ(Duellist().GameCount, 5);
-    EXPECT_EQ(Duellist().MatchMakingPoints, 1000);
+    const ExpectedLog log("NiceErrorPopup");
+    for (const bool isTakenBack : {true, false}) {
+        SCOPED_TRACE(isTakenBack ? "taken back" : "the line breaks");
+        const std::string challenge = ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+        Play("tap friendly_match\nwait FriendlyMatchPopup/confirm\ntap FriendlyMatchPopup/confirm");
+        PlayUntil([] { return Popup()->Match()->Server != nullptr; });
+        EXPECT_LT(Duellist().MatchMakingPoints, 1000);
+        if (isTakenBack) {
+            ben.Reply<Friendly::CancelMatchRequest>("CancelFriendlyMatch", challenge);
+            Play("wait FriendlyMatchErrorPopup/confirm\nexpect \"" + Localized("popup_error_title_opponent_cancelled") +
+                 "\"\ntap FriendlyMatchErrorPopup/confirm");
+        } else {
+            server.Kill();
+            Play("wait NiceErrorPopup/confirm");
+        }
+        EXPECT_FALSE(Board());
+        EXPECT_EQ(Duellist().GameCount, 5);
+        EXPECT_EQ(Duellist().MatchMakingPoints, 1000);
+    }
 }
 
 TEST_F(OnlineDuelsTest, TheWordsOfAFriendsLanguageAreExplainedInIt) {
