@@ -138,6 +138,10 @@ User::Remove::Response RemoveUser(Backend& backend, const Caller& caller, const 
 } // namespace
 
 void AddUserService(Router& router, Database& store) {
+    const auto has = [&](const std::string& table) {
+        return store.Find("SELECT 1 FROM sqlite_master WHERE name = ?", table).has_value();
+    };
+    const bool isBeforeLeftGuests = has("links") && !has("left_guests");
     store.Define(R"(
         CREATE TABLE IF NOT EXISTS users (id INTEGER PRIMARY KEY, registered INTEGER NOT NULL, document TEXT);
         CREATE TABLE IF NOT EXISTS devices (
@@ -149,6 +153,11 @@ void AddUserService(Router& router, Database& store) {
         CREATE TABLE IF NOT EXISTS former_devices (user_id INTEGER, token_hash TEXT, PRIMARY KEY (user_id, token_hash));
         CREATE TABLE IF NOT EXISTS fresh_starts (token_hash TEXT PRIMARY KEY);
         CREATE TABLE IF NOT EXISTS left_guests (user_id INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE))");
+    if (isBeforeLeftGuests) // those whose only device has gone on to another user
+        store.Define(R"(
+            INSERT INTO left_guests SELECT user_id FROM devices AS own WHERE user_id NOT IN (SELECT user_id FROM links)
+            AND NOT EXISTS (SELECT 1 FROM devices WHERE user_id = own.user_id AND token_hash != own.token_hash)
+            AND EXISTS (SELECT 1 FROM devices WHERE token_hash = own.token_hash AND rowid > own.rowid))");
     router.Add("/br.rpc.cindral.UserService/Login", Login, Access::Anybody);
     router.Add("/br.rpc.cindral.UserService/RemoveUser", RemoveUser);
 }

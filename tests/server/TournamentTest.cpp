@@ -87,16 +87,26 @@ TEST_F(TournamentTest, AGuestThatItsDeviceHasLeftCompetesWithNobody) {
     Login(guest);
     EXPECT_EQ(Ranking(guest), "1 in tournament_157: 30");
 
-    cindral::User::Link::Mapping::Request request;
-    *request.mutable_context() = guest.Context();
-    for (const char* id : {"1", "2"}) {
-        auto& account = *request.add_accounts();
-        account.set_provider(cindral::User::Link::BRINDLE);
-        account.set_external_id(id);
-    }
-    const auto users = Call<cindral::User::Link::Mapping::Response>(guest, "cindral.UserService/LinkMapping", request);
-    EXPECT_TRUE(users->data(0).has_info());
-    EXPECT_FALSE(users->data(1).has_info()) << "whereupon their friends drop them";
+    const auto expectNoGuest = [&] {
+        cindral::User::Link::Mapping::Request request;
+        *request.mutable_context() = guest.Context();
+        for (const char* id : {"1", "2"}) {
+            auto& account = *request.add_accounts();
+            account.set_provider(cindral::User::Link::BRINDLE);
+            account.set_external_id(id);
+        }
+        const auto users =
+            Call<cindral::User::Link::Mapping::Response>(guest, "cindral.UserService/LinkMapping", request);
+        EXPECT_TRUE(users->data(0).has_info());
+        EXPECT_FALSE(users->data(1).has_info()) << "whereupon their friends drop them";
+    };
+    expectNoGuest();
+    server.Stop();
+    server.Value("DROP TABLE left_guests"); // as an earlier version left it
+    server.Value("UPDATE devices SET owes_sync = 0");
+    server.Start();
+    Login(guest);
+    expectNoGuest();
 }
 
 TEST_F(TournamentTest, ScoresOfPlayersAreKeptPastTheEnd) {
