@@ -13,6 +13,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
+#include "framework/login/IUserService.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
 namespace Lexmoor {
@@ -62,6 +63,11 @@ void InviteManager::OnGameWasLoaded() {
     OnInboxUpdated();
     if (!_waitingReferrerId.empty())
         ReferredInstall(std::exchange(_waitingReferrerId, {}));
+    // The guest may have signed in since, and the links aren't opened again. A new player hasn't opened any.
+    if (!Service<Login::IUserService>().User()->IsNewUser)
+        for (const auto& [inviterId, guestId] : std::map(_guestsInviters))
+            if (guestId != _playerData->Id())
+                AddFriend(inviterId);
 }
 
 Deeplink::DeepLinkData InviteManager::GenerateDeepLink(const std::string& myUserId, const std::string& campaign) {
@@ -88,6 +94,9 @@ void InviteManager::AddFriend(const std::string& requesterId) {
             _inbox->SendMessage(InviteInboxMessage(_playerData->Id()), *id, {"INVITE"});
         _friends->AddCustomFriendId(*id);
         Service<IGameSaver>().SaveLocalGameInBackground(); // the link isn't opened again
+        _guestsInviters.erase(*id);
+        if (Service<Login::IUserService>().User()->Links.empty())
+            _guestsInviters.emplace(*id, _playerData->Id());
     }
 }
 

@@ -95,6 +95,8 @@ private:
     AppEvents::IAppEvents* _appEvents = nullptr;
     bool _gameLoaded = false;
     std::string _waitingReferrerId;
+    /// Whose links this run has opened for a guest, and for which one.
+    std::map<std::string, std::string> _guestsInviters;
 };
 
 } // namespace Lexmoor

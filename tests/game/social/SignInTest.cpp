@@ -1,6 +1,7 @@
 #include "game/cosmetics/VanityManager.h"
 #include "game/map/page/SagaMapPage.h"
 #include "game/social/friends/FriendsManager.h"
+#include "game/social/invites/InviteManager.h"
 #include "game/social/local/LocalProvider.h"
 #include "game/social/rankings/RankingsPopupController.h"
 #include "game/social/signin/ConnectionController.h"
@@ -13,6 +14,7 @@
 #include "tests/game/engagement/Banner.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/support/ApplePhone.h"
+#include "tests/support/ServerClient.h"
 #include "tests/support/Warnings.h"
 
 #include "framework/integrations/providers/google/IGoogle.h"
@@ -206,6 +208,18 @@ TEST_F(AccountChangeTest, CountsHoweverLongItTookAndHoweverSlowTheServerIs) {
     ChangeToAda();
     EXPECT_EQ(UserId(), ada);
     EXPECT_EQ(Player().CurrentLevel(), 8);
+}
+
+TEST_F(AccountChangeTest, AGuestsInviterBecomesTheAccountsFriend) {
+    ServerClient(server).NewPlayer(7);
+    Service<InviteManager>().HandleDeepLink({.Action = "invite", .Parameters = {{"sender-id", "7"}}});
+    ChangeToAda();
+    PlayUntil([] { return Service<FriendsManager>().IsCustomFriend("7"); });
+    Sync();
+    PlayUntil([this] {
+        return server.Value("SELECT count(*) FROM inbox WHERE receiver_id = 7 AND payload LIKE '%\"" + ada + "\"%'") ==
+               "1";
+    });
 }
 
 TEST_F(AccountChangeTest, FailsWhileTheOldAccountsProgressCannotBeSent) {
