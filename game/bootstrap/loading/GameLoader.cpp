@@ -62,9 +62,12 @@ void CheckSyncDiff(const AttrDic& server, const AttrDic& local) {
 /// on a new day, with an event's next run, while a level is open.
 size_t HashOfPlay(const AttrDic& document) {
     AttrDic play;
-    for (const char* key : {"name", "full_name", "avatar", "vanity", "links_info", "friends", "campaign_language",
+    for (const char* key : {"name", "full_name", "avatar", "vanity", "links_info", "campaign_language",
                             "language_progression", "granted_orders", "inbox_history_data", "inbox_outbox"})
         play.Set(key, document[key]);
+    AttrDic friends = document["friends"].Clone().AsDic();
+    friends.Remove("recorded_friends"); // the account's come by themselves
+    play.Set("friends", friends);
     play.Set("words_found", document["saved_level"].AsDic()["words_found"]);
     AttrDic resources = document["resources"].Clone().AsDic();
     for (const ResourceType given : {ResourceType::SPINNING_WHEEL_TICKET, ResourceType::TIMED_NO_ADS})

@@ -249,6 +249,9 @@ TEST_F(GameLoaderTest, ADocumentIsAsOldAsItsLastChangeButNeverOlderThanBefore) {
     PlayFor(60);
     Load();
     LetDaysPass(1);
+    const auto newcomer = std::make_shared<SocialData>(); // to the account's friends
+    newcomer->Id = "8";
+    Service<FriendsManager>().SetFacebookFriends({newcomer});
     PlayFor(60);
     EXPECT_EQ(savedAt(), opened) << "a game that is only opened must not win over the device that is used";
     Service<FriendsManager>().AddCustomFriendId("7");
