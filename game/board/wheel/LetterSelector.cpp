@@ -2,6 +2,7 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/level/BoardStrategies.h"
+#include "game/board/level/GameModeManager.h"
 #include "game/board/preview/WordPreview.h"
 #include "game/board/wheel/LineDrawer.h"
 #include "game/cosmetics/items/CustomItems.h"
@@ -175,11 +176,11 @@ void LetterSelector::ShowHeld(bool isHeld) { _shade->SetActive(isHeld); }
 void LetterSelector::OnPointerDown(PointerData& pointer) {
     if (!_takesInput || pointer.button != InputFrame::Left || !CanvasGroup::IsInteractable(Object()))
         return;
-    // Who plays with both thumbs begins a word before the other thumb is up.
+    // Who plays with both thumbs begins a word before the other thumb is up; one that only rests there writes none.
     if (_isListening && _gesture.IsOnLetter(OnWheel(pointer.position))) {
         if (const auto finger = Input::Pointer(_finger))
             Follow(*finger);
-        EndInput();
+        EndInput(static_cast<size_t>(_board->GameMode().WordMinimumLenght()));
     }
     if (!_takesInput || _isListening || _letterBoxes.empty())
         return;
@@ -199,7 +200,7 @@ void LetterSelector::OnUpdate() {
     Follow(*finger);
     _gesture.Pass(Clock::Current().UnscaledDeltaTime());
     if (finger->phase == Touch::Phase::Ended)
-        EndInput();
+        EndInput(1);
 }
 
 void LetterSelector::Follow(const Touch& finger) {
@@ -248,8 +249,10 @@ void LetterSelector::OnDeselected(size_t index) {
     _wordPreview->RemoveLastLetter();
 }
 
-void LetterSelector::EndInput() {
+void LetterSelector::EndInput(size_t fewestLetters) {
     _gesture.End();
+    if (_gesture.Selection().size() < fewestLetters)
+        return DropSwipe();
     std::string word;
     for (const size_t index : _gesture.Selection())
         word += _letterBoxes[index]->Letter();

@@ -61,7 +61,8 @@ private:
     void ShowCover();
     void OnSelected(size_t index);
     void OnDeselected(size_t index);
-    void EndInput();
+    /// Has the word judged. With fewer letters than these nobody has written one.
+    void EndInput(size_t fewestLetters);
     void ClearSelectedLetters(bool cleanPreview);
     void OnWordValidated(WordValidationResult result, bool userWritten, const std::string& word);
 

@@ -279,10 +279,15 @@ TEST_F(LevelTest, TheFingerThatPressedTheWheelWritesTheWord) {
         Frame(input);
         std::erase_if(input.touches, [=](const Touch& its) { return its.id == finger; });
     };
+    std::vector<std::string> judged;
+    Board().WordValidation().OnWordValidated.Add(
+        [&](WordValidationResult, bool, const std::string& word) { judged.push_back(word); });
     touch(0, "."); // a thumb rests beside the wheel
+    touch(4, "S"); // and one on it
     touch(1, "TOP");
     lift(1);
-    EXPECT_EQ(Board().WordsFound, std::vector<std::string>{"TOP"});
+    lift(4);
+    EXPECT_EQ(judged, std::vector<std::string>{"TOP"});
 
     touch(2, "POT"); // and two play in turns
     touch(3, "S");
@@ -290,7 +295,24 @@ TEST_F(LevelTest, TheFingerThatPressedTheWheelWritesTheWord) {
     touch(3, "TOP");
     lift(0);
     lift(3);
-    EXPECT_EQ(Board().WordsFound, (std::vector<std::string>{"TOP", "POT", "STOP"}));
+    EXPECT_EQ(judged, (std::vector<std::string>{"TOP", "POT", "STOP"}));
+}
+
+TEST_F(LevelTest, WhoTouchesTheWheelBesideItsLettersHasWrittenNothing) {
+    Open({Stop()});
+    std::vector<std::string> judged;
+    Board().WordValidation().OnWordValidated.Add(
+        [&](WordValidationResult, bool, const std::string& word) { judged.push_back(word); });
+    InputFrame finger;
+    finger.buttons[InputFrame::Left] = true;
+    const Vector2 middle = (PlaceOf("S") + PlaceOf("T") + PlaceOf("O") + PlaceOf("P")) / 4;
+    const auto& letters = Scene().LetterSelector().LetterBoxes();
+    finger.mouse = middle + (PlaceOf(letters[0]->Letter()) + PlaceOf(letters[1]->Letter()) - middle * 2) * 1.15f;
+    Hold(finger, 0.1);
+    EXPECT_TRUE(Scene().LetterSelector().IsListening());
+    Hold({}, 0.1);
+    EXPECT_FALSE(Scene().LetterSelector().IsListening());
+    EXPECT_EQ(judged, std::vector<std::string>{});
 }
 
 TEST_F(LevelTest, TheFirstLevelAlwaysBeginsAfresh) {
