@@ -85,6 +85,8 @@ bool PowerUpButtonController::IsDefinitionOffered() {
         return false;
     if (!LXResourcesUtils::IsCostRewardedAd(_powerUpResourceType))
         return true;
+    if (IsInDuel()) // the opponent would play on during the video
+        return false;
 
     AdPlacement* placement = Service<IVideoAdsPlacements>().GetRewardedVideoPlacement(AdsSource::DefinitionBooster);
     if (!placement || Videos().IsRewardedVideoCapped(AdsSource::DefinitionBooster))

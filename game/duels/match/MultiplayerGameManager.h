@@ -39,8 +39,10 @@ public:
     bool CollectBonusWords() const override { return false; }
     bool AllowsCollectibles() const override { return false; }
     bool DisableTimeMode() const override { return true; }
-    bool AutoPlayInterstitialVideoAllowed() const override { return false; }
     bool IsBoardTutorialAllowed() const override { return false; }
+    // A video stops only the game of whoever watches it.
+    bool IsVideoAdsPowerUpAllowed() const override { return false; }
+    bool AutoPlayInterstitialVideoAllowed() const override { return false; }
     /// Asks first while the match is open.
     void QuitLevel(bool playerDriven, Callback<> onQuitLevel) override;
     void LaunchEndLevelSuccess(Callback<> action) override;

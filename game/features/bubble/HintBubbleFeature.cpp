@@ -79,7 +79,8 @@ ResourceType HintBubbleFeature::DrawResource(const BoardSceneController& scene) 
 }
 
 bool HintBubbleFeature::TrySpawnBubble(BoardSceneController& scene) {
-    if (!IsUnlocked() || IsInCooldown() || !IsVideoAvailable())
+    const bool isDuel = scene.Board().CurrentGameType == GameType::MULTIPLAYER; // its opponent would play on
+    if (isDuel || !IsUnlocked() || IsInCooldown() || !IsVideoAvailable())
         return false;
     const ResourceType resource = DrawResource(scene);
     if (resource == ResourceType::NONE)

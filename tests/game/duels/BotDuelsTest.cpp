@@ -2,6 +2,8 @@
 
 #include "game/board/collectibles/FeatureCollectible.h"
 #include "game/board/combos/ComboController.h"
+#include "game/contracts/adverts/Adverts.h"
+#include "game/contracts/features/Features.h"
 #include "game/cosmetics/items/CustomItems.h"
 #include "game/duels/friends/FriendlyMatchManager.h"
 #include "game/duels/match/MultiplayerParts.h"
@@ -44,6 +46,23 @@ TEST_F(DuelTest, AWonMatchPaysTrophiesAndLeadsBackToTheLobby) {
     EXPECT_EQ(Duellist().VictoriesAchievedForChest, 1);
     EXPECT_EQ(Duellist().LastTrophiesShown, 20);
     EXPECT_FALSE(Board());
+}
+
+/// A person would play on meanwhile.
+TEST_F(DuelTest, NoVideoIsOfferedInADuel) {
+    SwitchOn("feature_hint_bubble");
+    GiveGlobals(R"({"definition_gold_cost_active": false})", "boosters");
+    Begin(1000);
+    auto& videos = Service<IRewardedAdsManager>();
+    for (const AdsSource source : {AdsSource::HintBubble, AdsSource::BoardButton, AdsSource::DefinitionBooster}) {
+        videos.LoadRewardedVideo(source);
+        PlayUntil([&] { return videos.IsVideoLoaded(source); });
+    }
+    OpenLobby();
+    StartMatch();
+    EXPECT_FALSE(IsShown("VideoButton"));
+    EXPECT_FALSE(IsShown("definition_button"));
+    EXPECT_FALSE(Service<IHintBubbleSpawnController>().TrySpawnBubble(*Board()));
 }
 
 TEST_F(DuelTest, EachWinBeforeTheLobbyCountsForTheChest) {
