@@ -177,8 +177,10 @@ void TriviaBoardController::DoEndLevel(bool videoPlayed) {
 void TriviaBoardController::ShowReplayTimePopup(Callback<>, Callback<>) { StartRoutine(RunOutOfTime()); }
 
 Routine TriviaBoardController::RunOutOfTime() {
+    SetLetterSelectorEnabled(false); // the word under the finger still counts
     const auto awaitsLetter = [](const Ref<Tile>& tile) { return tile->MarkedForReveal && !tile->IsLetterRevealed(); };
-    while (WordFoundAnimPlaying() || std::ranges::any_of(TileList, awaitsLetter))
+    while (Config.LetterSelector->IsListening() || WordFoundAnimPlaying() ||
+           std::ranges::any_of(TileList, awaitsLetter))
         co_await NextFrame();
     if (Result() == BoardResult::None)
         co_await ClosePopups();

@@ -12,6 +12,8 @@
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
+#include "framework/core/utils/Unicode.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -42,6 +44,10 @@ protected:
         GivePlayer(R"({"resources": {"gold": 100}, "trivia": {"showed_tutorial": true}})");
         _analytics.Events.clear();
     }
+
+    static constexpr const char* kCat =
+        R"([{"level_id": 1, "data": {"letters": ["A", "C", "T"], "board": [["C", "A", "T"]]},
+        "trivia_type": "NORMAL", "trivia_difficulty": 1, "time": 45, "question": "question_en_picture"}])";
 
     static TriviaFeature& Trivia() { return Service<TriviaFeature>(); }
     static TriviaMainScreenController* EventScreen() {
@@ -373,6 +379,31 @@ TEST_F(TriviaTest, AWordThatFliesIsFasterThanTheClock) {
     EXPECT_FALSE(IsShown("TriviaPayOrVideoPopup"));
 }
 
+TEST_F(TriviaTest, AWordUnderTheFingerIsJudgedBeforeTheTimeIsOver) {
+    GiveQuestions("NORMAL", kCat);
+    OpenMapAt(75);
+    OpenEvent();
+    BeginRun();
+    const auto swipeAsTheTimeEnds = [this](const char* word) {
+        InputFrame finger;
+        finger.buttons[InputFrame::Left] = true;
+        for (const std::string& letter : SplitCharacters(word)) {
+            const Transform& box = Scene().LetterSelector().FindLetterBox(letter)->GetTransform();
+            finger.mouse = Screen::Current().ToPixel(box.Position());
+            Frame(finger);
+        }
+        Board().ShowReplayTimePopup({}, {});
+        for (int frame = 0; frame < 60; ++frame)
+            Frame(finger);
+        EXPECT_TRUE(Scene().LetterSelector().IsListening());
+    };
+    swipeAsTheTimeEnds("TAC");
+    Play("wait TriviaPayOrVideoPopup\nframes 30\ntap TriviaPayOrVideoPopup/pay");
+    WaitForWheel();
+    swipeAsTheTimeEnds("CAT");
+    Play("wait TriviaEndLevelPopup");
+}
+
 TEST_F(TriviaTest, TheNextQuestionComesBehindAScreenThatHidesTheBoard) {
     OpenMapAt(75);
     OpenEvent();
@@ -482,8 +513,7 @@ TEST_F(TriviaTest, AGapMayHaveSeveralWordsAndSomethingOnItsTiles) {
 
 /// As it does with a hint that is bought in the last second.
 TEST_F(TriviaTest, AHintThatFliesIsFasterThanTheClock) {
-    GiveQuestions("NORMAL", R"([{"level_id": 1, "data": {"letters": ["A", "C", "T"], "board": [["C", "A", "T"]]},
-        "trivia_type": "NORMAL", "trivia_difficulty": 1, "time": 45, "question": "question_en_picture"}])");
+    GiveQuestions("NORMAL", kCat);
     OpenMapAt(75);
     OpenEvent();
     const auto hint = [](size_t letters) { Board().Reveals().HintLetters(Scene().Object(), letters); };
