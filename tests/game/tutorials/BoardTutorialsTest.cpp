@@ -80,8 +80,8 @@ TEST_F(BoardTutorialsTest, TheHandLeadsThroughEveryWordOfTheFirstLevel) {
     const auto tilesOf = [](const char* word) { return Board().GetWordTiles(*Board().Level().FindWord(word)); };
     for (const Ref<Tile>& tile : tilesOf("ACT"))
         if (std::ranges::count(tilesOf("CAT"), tile) == 0)
-            tile->SpawnCollectible(
-                std::make_shared<ResourceCollectibleModel>(Json(R"({"type": "gold", "amount": 5})"), tile->BoardPosition()));
+            tile->SpawnCollectible(std::make_shared<ResourceCollectibleModel>(Json(R"({"type": "gold", "amount": 5})"),
+                                                                              tile->BoardPosition()));
     const size_t tracked = _analytics.Funnel.size();
     Swipe("CAT");
     EXPECT_EQ(Board().BoardWordOverride, "") << "its letters land first";
@@ -426,8 +426,7 @@ TEST_F(BoardTutorialsTest, TheDailyPuzzleTakesTwoPresses) {
     Play("wait note/first");
     Screen::Current().Resize({900, 2000});
     Play("frames 3");
-    EXPECT_LT((FindByPath("message/star").at(0)->GetTransform().Position() - tile.Center()).Length(),
-              0.001f);
+    EXPECT_LT((FindByPath("message/star").at(0)->GetTransform().Position() - tile.Center()).Length(), 0.001f);
     Play("tap got_it\nwait note/second\nhidden note/first\ntap got_it");
     ExpectDone(FIRST_DAILY_PUZZLE);
 }
