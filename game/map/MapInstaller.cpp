@@ -42,7 +42,8 @@ public:
         const GameModel& game = Service<GameModel>();
         if (game.UseStarProgression()) { // the first box that opens when the avatar has
             constexpr int kStars = GameModel::kMostStarsPerLevel;
-            level = (game.ConvertLevelToStars(level) + kStars - 1) / kStars;
+            const int stars = game.ConvertLevelToStars(level);
+            level = stars / kStars + (stars % kStars > 0);
         }
         Service<MapConfig>().AddAvatarReward(level, avatar->Image);
     }
