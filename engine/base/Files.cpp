@@ -62,11 +62,11 @@ int MakeTemporary(const std::filesystem::path& path, std::string& name, std::err
     return mkostemp(name.data(), O_CLOEXEC);
 }
 
-/// What may be done with a file stays so when another one takes its place.
-bool TakeRights(const Descriptor& file, const std::filesystem::path& former) {
+/// What may be done with a file stays so when another one takes its place, on drives that know rights.
+void TakeRights(const Descriptor& file, const std::filesystem::path& former) {
     struct stat status;
-    return stat(former.c_str(), &status) != 0 || !S_ISREG(status.st_mode) ||
-           fchmod(file, status.st_mode & (S_IRWXU | S_IRWXG | S_IRWXO)) == 0;
+    if (stat(former.c_str(), &status) == 0 && S_ISREG(status.st_mode))
+        fchmod(file, status.st_mode & (S_IRWXU | S_IRWXG | S_IRWXO));
 }
 
 } // namespace
@@ -101,8 +101,9 @@ void WriteWholeFile(const std::filesystem::path& link, std::string_view bytes) {
     if (number < 0 && path != link) // out of reach: the file takes the link's place
         number = MakeTemporary(path = link, temporary, withoutFolder);
     const Descriptor file(number);
-    if (file < 0 || !WriteAndFlush(file, bytes) || !TakeRights(file, path) ||
-        std::rename(temporary.c_str(), path.c_str()) != 0) {
+    if (file >= 0)
+        TakeRights(file, path);
+    if (file < 0 || !WriteAndFlush(file, bytes) || std::rename(temporary.c_str(), path.c_str()) != 0) {
         const std::error_code reason(errno, std::generic_category());
         std::filesystem::remove(temporary, ignored);
         throw WriteException(path, withoutFolder ? withoutFolder : reason);

@@ -73,8 +73,6 @@ void CalendarController::Init(std::shared_ptr<Texture> background, bool play) {
 void CalendarController::OnShow() {
     Get<UIScreen>()->SetLeaving(false); // the player is back from a puzzle
     ShowToday();
-    if (const auto box = std::exchange(_waitingBox, std::nullopt))
-        Service<IRewardsAnimationManager>().ShowReward(*box);
     TryShowTutorial();
     TopBar().OnAppear();
     _content->SetAlpha(0);
@@ -142,10 +140,9 @@ void CalendarController::TryShowTutorial() {
 TopBarView& CalendarController::TopBar() const { return _topBar->TopBarView(); }
 
 void CalendarController::ClaimMonthlyReward(int rewardIndex) {
-    auto box = MonthlyProgress::Claim(rewardIndex);
     if (Get<UIScreen>()->IsLeaving())
-        _waitingBox = std::move(box);
-    else if (box)
+        return; // it opens when the player is back, or at the puzzle's end
+    if (const auto box = MonthlyProgress::Claim(rewardIndex))
         Service<IRewardsAnimationManager>().ShowReward(*box);
 }
 

@@ -78,8 +78,6 @@ private:
 
     std::shared_ptr<Texture> _puzzleBackground;
     bool _playsAtOnce = false;
-    /// The month's, until the player is back from a puzzle.
-    std::optional<RewardsAnimationConfig> _waitingBox;
     Subscription _advertState;
 };
 

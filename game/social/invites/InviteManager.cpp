@@ -63,11 +63,13 @@ void InviteManager::OnGameWasLoaded() {
     OnInboxUpdated();
     if (!_waitingReferrerId.empty())
         ReferredInstall(std::exchange(_waitingReferrerId, {}));
-    // The guest may have signed in since, and the links aren't opened again. A new player hasn't opened any.
-    if (!Service<Login::IUserService>().User()->IsNewUser)
-        for (const auto& [inviterId, guestId] : std::map(_guestsInviters))
-            if (guestId != _playerData->Id())
-                AddFriend(inviterId);
+    const auto isAnothers = [this](const auto& each) { return each.second != _playerData->Id(); };
+    if (Service<Login::IUserService>().User()->IsNewUser) // who hasn't opened any link yet
+        std::erase_if(_guestsInviters, isAnothers);
+    // The guest may have signed in since, and the links aren't opened again.
+    for (const auto& each : std::map(_guestsInviters))
+        if (isAnothers(each))
+            AddFriend(each.first);
 }
 
 Deeplink::DeepLinkData InviteManager::GenerateDeepLink(const std::string& myUserId, const std::string& campaign) {

@@ -70,7 +70,7 @@ constexpr const char* kEarlierPlayer = R"({
         "achievement_daily_reset_date": {"year": 2023, "month": 11, "day": 15}, "goals": [{"goal_id": "0",
         "completed": true, "claimed": true, "progress": 0}, {"goal_id": "1", "completed": true, "claimed": true,
         "progress": 0}, {"goal_id": "2", "completed": true, "claimed": true, "progress": 0}]}]},
-    "free_spinning_wheel": {"last_free_spinning_wheel_timestamp": 1698339755},
+    "free_spinning_wheel": {"last_free_spinning_wheel_timestamp": 1700000000},
     "inbox_history_data": {"claimed_messages": ["letter-thanks", "letter-friends"],
         "seen_communication_messages": ["letter-friends"]},
     "granted_orders": ["SANDBOX.29981358980d796d11a6bcc42bbfce60", "SANDBOX.2a33b908dbf37b8dc9f7fa74257f876c"],

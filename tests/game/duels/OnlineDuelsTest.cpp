@@ -483,7 +483,7 @@ TEST_F(OnlineDuelsTest, WhoseFirstDuelIsAFriendsChallengeIsTaughtAtTheNextVisit)
     SaveGivenPlayer();
     Launch();
     ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
-    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm");
+    Play("wait friendly_match\nframes 60\ntap friendly_match\nwait FriendlyMatchPopup/confirm");
     PlayFor(2); // the lesson would come by now
     Play("tap FriendlyMatchPopup/second\ngone FriendlyMatchPopup\ntap MultiplayerLobby/back\ngone MultiplayerLobby");
     PushAlone(MultiplayerLobbyController::kTemplate);

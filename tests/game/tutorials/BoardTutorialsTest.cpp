@@ -426,7 +426,8 @@ TEST_F(BoardTutorialsTest, TheDailyPuzzleTakesTwoPresses) {
     Play("wait note/first");
     Screen::Current().Resize({900, 2000});
     Play("frames 3");
-    EXPECT_LT((FindByPath("message/star").at(0)->GetTransform().Position() - tile.Center()).Length(), 0.001f);
+    const SceneObject& lesson = World::Current().FindComponents<DailyPuzzleTutorial>().at(0)->Object();
+    EXPECT_LT((lesson.Find("star")->GetTransform().Position() - tile.Center()).Length(), 0.001f);
     Play("tap got_it\nwait note/second\nhidden note/first\ntap got_it");
     ExpectDone(FIRST_DAILY_PUZZLE);
 }
