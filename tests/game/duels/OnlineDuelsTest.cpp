@@ -479,11 +479,13 @@ TEST_F(OnlineDuelsTest, ADoubleTapOnAcceptDoesNotCancelTheMatch) {
 }
 
 TEST_F(OnlineDuelsTest, WhoseFirstDuelIsAFriendsChallengeIsTaughtAtTheNextVisit) {
-    GivePlayer(R"({"tutorial_popups_history": null})");
+    GivePlayer(R"({"tutorial_popups_history": null, "tutorial": {"finished_tutorials": ["saga_map_tutorial",
+        "shop_tutorial", "event_screen_tutorial", "vanity_tutorial", "collections_tutorial", "multiplayer_tutorial",
+        "piggy_bank_tutorial", "social_screen_tutorial"]}})");
     SaveGivenPlayer();
     Launch();
     ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
-    Play("wait friendly_match\nframes 60\ntap friendly_match\nwait FriendlyMatchPopup/confirm");
+    Play("tap friendly_match\nwait FriendlyMatchPopup/confirm");
     PlayFor(2); // the lesson would come by now
     Play("tap FriendlyMatchPopup/second\ngone FriendlyMatchPopup\ntap MultiplayerLobby/back\ngone MultiplayerLobby");
     PushAlone(MultiplayerLobbyController::kTemplate);
