@@ -57,9 +57,8 @@ void BaseCommandQueue::OnGameWillRestart() {
     if (_isRunning) {
         Stop();
         SendLast();
-    } else {
-        Reset();
     }
+    Reset();
     _isAutoSyncEnabled = wasAutoSyncEnabled;
 }
 

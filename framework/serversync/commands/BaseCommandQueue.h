@@ -49,11 +49,8 @@ protected:
     /// None when auto-sync is off or has failed.
     AnyPtr TakeSnapshot() const;
     virtual void OnWillGoBackground() = 0;
-    /// The last send before a restart; then the queue forgets everything.
-    virtual void SendLast() {
-        Send();
-        Reset();
-    }
+    /// Before a restart, after which the queue forgets everything.
+    virtual void SendLast() { Send(); }
 
     AppEvents::IAppEvents* _appEvents = nullptr;
 

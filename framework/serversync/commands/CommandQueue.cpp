@@ -128,12 +128,6 @@ void CommandQueue::AddSyncCommand() {
     Flush();
 }
 
-void CommandQueue::SetAutoSyncEnabled(bool isEnabled) {
-    if (!isEnabled && PendingSend())
-        AddSyncCommand();
-    BaseCommandQueue::SetAutoSyncEnabled(isEnabled);
-}
-
 // Sending
 
 void CommandQueue::PrepareNextPacket(Run& run, bool withPing) const {

@@ -30,8 +30,6 @@ public:
     /// Every call that ends counts as delivered, and no answer is read.
     bool IgnoreResponses = false;
 
-    /// Who waits to send still gets the state as it is now.
-    void SetAutoSyncEnabled(bool isEnabled) override;
     void Reset() override;
     void Add(std::shared_ptr<Command> cmd, CommandFinished callback = nullptr) override;
     int Remove(const FilterDelegate& filter) override;
