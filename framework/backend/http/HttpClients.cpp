@@ -22,9 +22,12 @@ void Tell(const HttpResponseDelegate& del, const HttpResponse& response) {
 }
 
 HttpRequest ToWebRequest(HttpRequest request) {
+    // However the caller has spelled them.
+    std::map<std::string, std::string, HeaderNameLess> headers(request.Headers.begin(), request.Headers.end());
     for (const char* reserved : {"Host", "Date", "Range", "Proxy-Connection"})
-        request.RemoveHeader(reserved);
-    request.Headers.try_emplace(HttpRequest::ContentTypeHeader, HttpRequest::ContentTypeUrlencoded);
+        headers.erase(reserved);
+    headers.try_emplace(HttpRequest::ContentTypeHeader, HttpRequest::ContentTypeUrlencoded);
+    request.Headers = {headers.begin(), headers.end()};
     for (float* seconds : {&request.Timeout, &request.ActivityTimeout})
         if (*seconds > 1)
             *seconds = std::floor(*seconds);

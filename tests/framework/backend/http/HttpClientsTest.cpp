@@ -136,14 +136,17 @@ TEST_F(HttpClientsTest, TheStreamClientsTellFailuresApart) {
         EXPECT_EQ(Ask(*each, {.Url = "http://127.0.0.1:1/"}).StatusCode, 600);
         EXPECT_EQ(Ask(*each, {.Url = "http://127.0.0.1:1/", .Method = HttpMethod::POST, .Body = "x"}).StatusCode, 475);
         server.TakeRequests();
-        const HttpRequest put{
-            .Url = server.Url("/none"), .Headers = {{"Range", "bytes=1-"}}, .Method = HttpMethod::PUT, .Body = "12345"};
+        const HttpRequest put{.Url = server.Url("/none"),
+                              .Headers = {{"range", "bytes=1-"}, {"content-type", "text/plain"}},
+                              .Method = HttpMethod::PUT,
+                              .Body = "12345"};
         const HttpResponse missing = Ask(*each, put);
         EXPECT_EQ(missing.Body, "none");
         EXPECT_EQ(missing.Error.Msg, "Not Found");
         const std::string sent = server.TakeRequests().at(0);
         EXPECT_TRUE(sent.starts_with("PUT /none") && sent.find("Content-Length: 5") != std::string::npos) << sent;
-        EXPECT_EQ(sent.find("Range"), std::string::npos);
+        EXPECT_EQ(sent.find("range"), std::string::npos);
+        EXPECT_EQ(sent.find("Content-Type"), std::string::npos) << "a second one";
     }
 }
 
