@@ -29,7 +29,7 @@ void OfflineSessionTracker::InjectMembers(Dependency::Injector& injector) {
 }
 
 void OfflineSessionTracker::Init() {
-    _appEvents->GameWasLoaded().Add([this] { SendSaved().Forget(); });
+    _appEvents->GameWasLoaded().Add(Bind<&OfflineSessionTracker::OnGameWasLoaded>(this));
     _appEvents->WillGoBackground().Add(Bind<&OfflineSessionTracker::SaveEnd>(this));
     _appEvents->WasOnBackground().Add(Bind<&OfflineSessionTracker::OnWasOnBackground>(this));
     // Before the session is reset, which forgets the connectivity.
@@ -39,13 +39,6 @@ void OfflineSessionTracker::Init() {
 void OfflineSessionTracker::BeginOfflineSession(const std::string& reason) {
     const std::int64_t now = TimeUtils::Timestamp();
     _current = {.Reason = reason, .BeginTime = now, .EndTime = now};
-    _isCurrentSaved = false;
-}
-
-void OfflineSessionTracker::DropOfflineSession() {
-    if (std::exchange(_isCurrentSaved, false)) // else the record is an earlier session's
-        _storage->Remove(SavedSessionDataKey);
-    _current.reset();
 }
 
 void OfflineSessionTracker::RestartSuggested() {
@@ -58,6 +51,11 @@ void OfflineSessionTracker::ConnectivityChanged(ConnectivityStatus status) {
         _current->HadConnectivity = status == ConnectivityStatus::Connected;
 }
 
+void OfflineSessionTracker::OnGameWasLoaded() {
+    SendSaved().Forget();
+    _isGameLoaded = true;
+}
+
 void OfflineSessionTracker::OnWasOnBackground() {
     if (_current)
         _current->EndTime = _current->BeginTime;
@@ -66,15 +64,14 @@ void OfflineSessionTracker::OnWasOnBackground() {
 void OfflineSessionTracker::OnGameWillRestart() {
     SaveEnd();
     _current.reset();
-    _isCurrentSaved = false;
+    _isGameLoaded = false;
 }
 
 void OfflineSessionTracker::SaveEnd() {
-    if (!_current)
+    if (!_current || !_isGameLoaded)
         return;
     _current->EndTime = TimeUtils::Timestamp();
     _storage->SaveAsync(SavedSessionDataKey, _current->ToJsonObject()).Forget();
-    _isCurrentSaved = true;
 }
 
 Task<> OfflineSessionTracker::SendSaved() {

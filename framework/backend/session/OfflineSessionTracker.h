@@ -34,7 +34,8 @@ public:
     virtual void ConnectivityChanged(ConnectivityStatus status) = 0;
 };
 
-/// Saves a record of the offline session whenever the player leaves it, and tracks that at the next load.
+/// Saves a record of the offline session whenever the player leaves it, and tracks that at the next load. A start that
+/// is left before the game was loaded is none.
 class OfflineSessionTracker : public Object, public IOfflineSessionTracker, public Dependency::IInjectable {
 public:
     static constexpr const char* SavedSessionDataKey = "ConnectivityTrackerSavedSessionData";
@@ -55,7 +56,7 @@ public:
     const std::optional<SessionData>& CurrentSessionData() const { return _current; }
 
     void BeginOfflineSession(const std::string& reason) override;
-    void DropOfflineSession() override;
+    void DropOfflineSession() override { _current.reset(); }
     void RestartSuggested() override;
     void ConnectivityChanged(ConnectivityStatus status) override;
 
@@ -63,6 +64,7 @@ public:
 
 private:
     void Init();
+    void OnGameWasLoaded();
     void OnWasOnBackground();
     void OnGameWillRestart();
     void SaveEnd();
@@ -72,7 +74,7 @@ private:
     ServerEvents::IEventTracker* _eventTracker = nullptr;
     Storage::IJsonStorage* _storage = nullptr;
     std::optional<SessionData> _current;
-    bool _isCurrentSaved = false;
+    bool _isGameLoaded = false;
 };
 
 class ConnectivityTracker : public Object, public Dependency::IInjectable {

@@ -180,6 +180,24 @@ TEST_F(SessionTest, AStartThatIsTriedAgainOnlineIsNoOfflineSession) {
     EXPECT_EQ(tracker.events, std::vector<std::string>());
 }
 
+TEST_F(SessionTest, AStartThatIsLeftCostsNoEarlierSessionItsReport) {
+    clock.SetUtcTicks(1000 * 10'000'000ll);
+    Install();
+    GoOffline();
+    Load();
+    app->TriggerWillGoBackground();
+    End();
+
+    clock.PassOutsideFrames(60);
+    Install();
+    GoOffline();
+    app->TriggerWillGoBackground();
+    app->TriggerWasOnBackground();
+    Load();
+    ASSERT_EQ(tracker.events.size(), 1u);
+    EXPECT_THAT(tracker.events[0], testing::HasSubstr(R"("session_begin":1000)"));
+}
+
 TEST_F(SessionTest, ALoginThatGotLostIsTriedOnceMoreAndThenOnceTheBackendHasBeenAway) {
     Install();
     const auto missTheLogin = [this] {
