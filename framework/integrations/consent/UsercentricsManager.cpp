@@ -1,6 +1,9 @@
 #include "framework/integrations/consent/UsercentricsManager.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/core/storage/IJsonStorage.h"
+#include "framework/core/storage/JsonStorageExtensions.h"
+#include "framework/core/storage/StorageTags.h"
 #include "framework/dependency/Injector.h"
 #include "framework/integrations/consent/LocalConsentClient.h"
 #include "framework/login/AdTrackingConsent.h"
@@ -12,6 +15,7 @@ namespace Brindle::CMP {
 namespace {
 
 constexpr const char* kLogTag = "UsercentricsManager";
+constexpr const char* kUserKey = "ConsentUserId";
 
 } // namespace
 
@@ -19,6 +23,7 @@ void UsercentricsManager::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_client);
     injector.Optional(_adTrackingConsent);
     injector.Optional(_userService);
+    injector.Required(_storage, Storage::VolatileTag);
 }
 
 bool UsercentricsManager::IsPlatformSupported() const { return _client->IsSupported(); }
@@ -30,9 +35,8 @@ std::string UsercentricsManager::PlatformUserId() const {
 Task<bool> UsercentricsManager::CollectConsent(bool forceShow) {
     if (!Enabled)
         return Task<bool>::FromResult(true);
-    const std::uint64_t user = _userService ? _userService->UserId() : 0;
-    if (std::exchange(_answeringUser, user).value_or(user) != user)
-        _client->Reset(); // the account has changed, and these are the other player's answers
+    if (_userService)
+        ForgetFormerPlayer();
     if (_client->IsInitialized())
         return Task<bool>::FromResult(true);
     _consentCompletion = {};
@@ -43,6 +47,15 @@ Task<bool> UsercentricsManager::CollectConsent(bool forceShow) {
             Finish(false);
         });
     return _consentCompletion.GetTask();
+}
+
+/// The service keeps the answers for the device, whose account may have changed since: also in an earlier run, which
+/// ended before the new player was asked.
+void UsercentricsManager::ForgetFormerPlayer() {
+    const std::string user = std::to_string(_userService->UserId());
+    if (LoadValue(*_storage, kUserKey, user) != user)
+        _client->Reset();
+    Guard([&] { SaveValue(*_storage, kUserKey, user); });
 }
 
 void UsercentricsManager::OnReady(bool shouldCollectConsent) {

@@ -7,13 +7,14 @@
 
 #include "engine/assets/Forward.h"
 
-#include <optional>
-
 namespace Engine {
 class IConsentClient;
 }
 namespace Brindle::AdTracking {
 class IAdTrackingConsent;
+}
+namespace Brindle::Storage {
+class IJsonStorage;
 }
 
 namespace Brindle::CMP {
@@ -36,6 +37,7 @@ public:
     void OnStoredUserCleared() override;
 
 private:
+    void ForgetFormerPlayer();
     void OnReady(bool shouldCollectConsent);
     void ShowBanner();
     void Finish(bool isCollected) { _consentCompletion.TrySetResult(isCollected); }
@@ -43,9 +45,8 @@ private:
     IConsentClient* _client = nullptr;
     AdTracking::IAdTrackingConsent* _adTrackingConsent = nullptr;
     Login::IUserService* _userService = nullptr;
+    Storage::IJsonStorage* _storage = nullptr;
     std::string _platformUserId;
-    /// Whose answers the client has in this run of the program.
-    std::optional<std::uint64_t> _answeringUser;
     TaskCompletion<bool> _consentCompletion;
 };
 

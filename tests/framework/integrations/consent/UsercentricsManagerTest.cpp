@@ -37,7 +37,10 @@ protected:
             calls += "restore " + id + " ";
             id == "known" ? restored() : failed("unknown");
         }
-        void Reset() override { isInitialized = false; }
+        void Reset() override {
+            isInitialized = false;
+            shouldCollect = true;
+        }
 
         std::string calls, initError;
         bool isInitialized = false, shouldCollect = true;
@@ -50,38 +53,44 @@ protected:
     };
 
     UsercentricsManagerTest() {
-        manager.SettingsID = "-7";
         Install({});
+        Launch();
+    }
+
+    void Launch() {
+        manager.emplace().SettingsID = "-7";
+        client.isInitialized = false;
         Dependency::DependencyContainer container;
+        container.Bind<IJsonStorage>(Storage::VolatileTag).ToInstance(FindService<IJsonStorage>(Storage::VolatileTag));
         container.Bind<IConsentClient>().ToInstance(&client);
         container.Bind<AdTracking::IAdTrackingConsent>().ToInstance(&device);
         container.Bind<Login::IUserService>().ToInstance(&user);
-        container.Inject(manager);
+        container.Inject(*manager);
     }
 
     /// What the service is asked; then a "1" when the step is over.
     std::string Collect(bool forceShow = false) {
-        task = manager.CollectConsent(forceShow);
+        task = manager->CollectConsent(forceShow);
         return std::exchange(client.calls, "") + (task.IsOver() ? std::to_string(task.Result()) : "");
     }
 
     Client client;
     Device device;
     Login::FakeUserService user;
-    UsercentricsManager manager;
+    std::optional<UsercentricsManager> manager;
     Task<bool> task = Task<bool>::FromResult(false);
 };
 
 TEST_F(UsercentricsManagerTest, TheBannerComesOnceAndTheStepWaitsForIt) {
-    EXPECT_EQ(manager.PlatformUserId(), "");
+    EXPECT_EQ(manager->PlatformUserId(), "");
     EXPECT_EQ(Collect(), "init-7 banner ");
     client.dismiss();
     EXPECT_TRUE(task.Result());
-    EXPECT_EQ(manager.PlatformUserId(), "id");
+    EXPECT_EQ(manager->PlatformUserId(), "id");
     EXPECT_EQ(Collect(true), "1");
 
-    manager.SetPlatformUserId("known");
-    manager.OnStoredUserCleared();
+    manager->SetPlatformUserId("known");
+    manager->OnStoredUserCleared();
     EXPECT_EQ(Collect(), "init-7 banner ") << "a deleted player's answers are nobody else's";
 }
 
@@ -89,21 +98,28 @@ TEST_F(UsercentricsManagerTest, AfterAChangeOfAccountTheNewPlayersAnswersCount) 
     Collect();
     client.dismiss();
     ++user.userId;
-    manager.SetPlatformUserId("known");
+    manager->SetPlatformUserId("known");
     EXPECT_EQ(Collect(), "init-7 restore known 1");
     ++user.userId;
-    manager.SetPlatformUserId("");
+    manager->SetPlatformUserId("");
     EXPECT_EQ(Collect(), "init-7 banner ");
     client.dismiss();
 
-    manager.SetPlatformUserId("known");
+    manager->SetPlatformUserId("known");
     EXPECT_EQ(Collect(), "1") << "the same player, who may have changed the answers since the last save";
+
+    Launch();
+    client.shouldCollect = false;
+    EXPECT_EQ(Collect(), "init-7 1");
+    ++user.userId; // and the program ended before this player was asked
+    Launch();
+    EXPECT_EQ(Collect(), "init-7 banner ");
 }
 
 TEST_F(UsercentricsManagerTest, SomePlayersAreNotAsked) {
-    manager.Enabled = false;
+    manager->Enabled = false;
     EXPECT_EQ(Collect(true), "1");
-    manager.Enabled = true;
+    manager->Enabled = true;
     for (const StatusType status : {StatusType::Denied, StatusType::Restricted}) {
         device.status = status;
         EXPECT_EQ(Collect(), "init-7 deny 1");
@@ -113,7 +129,7 @@ TEST_F(UsercentricsManagerTest, SomePlayersAreNotAsked) {
     client.shouldCollect = false;
     EXPECT_EQ(Collect(), "init-7 1");
     client.isInitialized = false;
-    manager.SetPlatformUserId("known");
+    manager->SetPlatformUserId("known");
     EXPECT_EQ(Collect(true), "init-7 restore known 1");
 }
 
@@ -125,7 +141,7 @@ TEST_F(UsercentricsManagerTest, FailuresLeadOn) {
         client.initError.clear();
     }
     const Tests::ExpectedLog log("Failed restoring user session id strange with error unknown");
-    manager.SetPlatformUserId("strange");
+    manager->SetPlatformUserId("strange");
     EXPECT_EQ(Collect(), "init-7 restore strange banner ");
 }
 
