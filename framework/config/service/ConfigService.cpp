@@ -23,9 +23,10 @@ void ThrowIf(const GRPC::PlatformError& error, const std::string& rpcName) {
         throw Exception(error, rpcName, message.message());
 }
 
-/// Nobody could read a text that is empty or cut off.
+/// All that a game reads are objects.
 bool IsDamaged(const rpc::Config& config) {
-    return !ConfigExtensions::IsBuildsConfig(config.metadata()) && !nlohmann::json::accept(config.data());
+    return !ConfigExtensions::IsBuildsConfig(config.metadata()) &&
+           !nlohmann::json::parse(config.data(), nullptr, false).is_object();
 }
 
 [[noreturn]] void ThrowException(const GRPC::RpcException& failure, const std::string& rpcName) {

@@ -109,9 +109,9 @@ TEST_F(ConfigServiceTest, FetchesAgainWhatHasChangedOrIsDamaged) {
     FileUtils::WriteAllText(PathOf("a-2.bin"), "damaged");
     EXPECT_TRUE(cache->GetConfigs({Make("a", "2").metadata()}).empty());
     const auto again = Get({Make("a", "2")});
-    Answer({Make("a", "2", "[]")});
-    EXPECT_EQ(again.Result().at(0).data(), "[]");
-    EXPECT_EQ(cache->GetConfigs({Make("a", "2").metadata()}).at(0).data(), "[]");
+    Answer({Make("a", "2", R"({"b": 1})")});
+    EXPECT_EQ(again.Result().at(0).data(), R"({"b": 1})");
+    EXPECT_EQ(cache->GetConfigs({Make("a", "2").metadata()}).at(0).data(), R"({"b": 1})");
 
     cache->Add(Make("b", "c-1", "first"));
     cache->Add(Make("b-c", "1", "second"));
@@ -147,11 +147,13 @@ TEST_F(ConfigServiceTest, EachUserHasACacheAndNoNameLeavesIt) {
 
 TEST_F(ConfigServiceTest, ADamagedUploadLeavesTheLastSoundVersion) {
     cache->Add(Make("a", "1", R"({"prize": 7})"));
-    const auto all = Get({Make("a", "2"), Make("b")});
     const Tests::ExpectedLog damaged("is damaged");
-    Answer({Make("a", "2", R"({"prize": )"), Make("b", "1", "")});
-    ASSERT_THAT(NamesOf(all.Result()), ElementsAre("a"));
-    EXPECT_EQ(all.Result()[0].data(), R"({"prize": 7})");
+    for (const char* text : {"", R"({"prize": )", "null"}) {
+        const auto all = Get({Make("a", "2"), Make("b")});
+        Answer({Make("a", "2", text), Make("b", "1", text)});
+        ASSERT_THAT(NamesOf(all.Result()), ElementsAre("a"));
+        EXPECT_EQ(all.Result()[0].data(), R"({"prize": 7})");
+    }
 
     rpc::ConfigCatalog catalog;
     *catalog.add_config_metadatas() = Make("a", "2").metadata();
