@@ -90,10 +90,11 @@ void GameDataLoader::AddLoadComponent(IGameDataLoadComponent* component) {
 }
 
 void GameDataLoader::KeepModel() {
-    if (!IsOfThisUser(_gameModel.get()))
+    if (!IsModelOfThisUser())
         return;
     _keptModel = _gameModel;
     _keptModel->IsFirstLoading = false;
+    Guard([this] { SaveModelLocally(); }); // the program may end before the next load
 }
 
 void GameDataLoader::ResetData() {
@@ -290,7 +291,7 @@ std::string GameDataLoader::ModelToJson(bool prettyPrint) const {
 
 /// After a change of account the next login would take the old progress for the new user's.
 std::string GameDataLoader::SaveModelLocally() const {
-    return IsOfThisUser(_gameModel.get()) ? SerializeModelToJson(ModelFilePath()) : ModelToJson();
+    return IsModelOfThisUser() ? SerializeModelToJson(ModelFilePath()) : ModelToJson();
 }
 
 std::string GameDataLoader::SerializeModelToJson(const std::string& path, bool prettyPrint) const {

@@ -97,11 +97,13 @@ public:
     /// New players begin with the model as it is now.
     void CopyCurrentModelToTemplate() const;
 
+    /// False without a model, and for another user's after a change of account.
+    bool IsModelOfThisUser() const { return IsOfThisUser(_gameModel.get()); }
     BaseGameConfig* GameConfig() const override { return _gameConfigRoot.get(); }
     BaseGameModel* GameModel() const override { return _gameModel.get(); }
     ConfigLoadingModeEnum Mode() const override { return _mode; }
 
-    /// For a restart: the next load takes the model for the device's copy, which lacks what came after its last save.
+    /// For a restart: stores the model, and the next load takes it for the device's copy, which there may not be.
     void KeepModel();
     void ForgetKeptModel() { _keptModel = nullptr; }
     /// Forgets what was loaded.

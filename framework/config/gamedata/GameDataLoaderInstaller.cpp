@@ -7,7 +7,6 @@
 #include "framework/config/gamedata/StructuredData.h"
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Injector.h"
-#include "framework/login/IUserService.h"
 #include "framework/runtime/platform/IAppEvents.h"
 
 #include "engine/base/Files.h"
@@ -16,7 +15,6 @@ namespace Brindle::GameData {
 
 void GameDataLoaderLifecycle::InjectMembers(Dependency::Injector& injector) {
     injector.Required(_gameDataLoader);
-    injector.Required(_userService);
     injector.Required(_appEvents);
     injector.Required(_commandQueue);
     injector.Initializer<&GameDataLoaderLifecycle::RegisterEvents>(this);
@@ -64,10 +62,9 @@ void GameDataLoaderLifecycle::OnGameWillRestart() {
 }
 
 GRPC::AnyPtr GameDataLoaderLifecycle::OnAutoSync() const {
-    const BaseGameModel* model = _gameDataLoader->GameModel();
     if (!_isGameLoaded)
         return nullptr; // a migration that isn't noted yet would run again on what it has changed
-    if (!model || model->PlayerData.UserId != _userService->UserId())
+    if (!_gameDataLoader->IsModelOfThisUser())
         return nullptr; // an empty document would take the player's place on the server
     try {
         return GRPC::AnyExtensions::FromJsonText(_gameDataLoader->SaveModelLocally());

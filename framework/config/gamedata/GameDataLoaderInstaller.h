@@ -10,9 +10,6 @@
 namespace Brindle::AppEvents {
 class IAppEvents;
 }
-namespace Brindle::Login {
-class IUserService;
-}
 namespace Brindle::ServerSync {
 class ICommandQueue;
 }
@@ -43,7 +40,6 @@ private:
     GRPC::AnyPtr OnAutoSync() const;
 
     GameDataLoader* _gameDataLoader = nullptr;
-    Login::IUserService* _userService = nullptr;
     AppEvents::IAppEvents* _appEvents = nullptr;
     ServerSync::ICommandQueue* _commandQueue = nullptr;
     bool _isGameLoaded = false;

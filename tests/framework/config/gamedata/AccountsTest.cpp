@@ -115,6 +115,16 @@ TEST_F(AccountsTest, ARestartTakesNothingFromThePlayer) {
         EXPECT_EQ(Model().Levels, 1) << "another player's";
         End();
     }
+
+    loading->AllowLocalDataModel = true;
+    Install();
+    LogIn();
+    Model().Levels = 7;
+    app->TriggerGameWillRestart();
+    End(); // by a player who closes the loading screen
+    Install();
+    LogIn();
+    EXPECT_EQ(Model().Levels, 7);
 }
 
 TEST_F(AccountsTest, WhatALessonGaveBeforeARestartCutItOffIsGivenOnce) {
