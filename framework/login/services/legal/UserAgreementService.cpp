@@ -75,6 +75,8 @@ Task<GameDataParseResult> UserAgreementService::LoadRemote(GameData::ConfigCatal
     if (const LocalData stored = LoadLocalData(); stored.State == StateType::Accepted) {
         _displayPopup = false;
         UpdateBackend(stored.Age, _life.Token()).Forget();
+    } else if (stored.State == StateType::NotDetermined && !_displayPopup) {
+        Store({StateType::Sent}); // asked offline, they would replace the age that they have told on another device
     }
     co_return GameDataParseResult::Success;
 }

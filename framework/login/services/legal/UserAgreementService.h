@@ -63,7 +63,7 @@ public:
 
     int Priority() const override { return 2; }
     Task<GameDataParseResult> LoadLocal(GameData::ConfigCatalog* catalog, CancellationToken cancellation) override;
-    /// Sends an acceptance that the backend has not heard of.
+    /// Sends an acceptance that the backend has not heard of, and notes one that the device has not.
     Task<GameDataParseResult> LoadRemote(GameData::ConfigCatalog* catalog, CancellationToken cancellation) override;
 
 private:

@@ -166,6 +166,15 @@ TEST_F(LegalTest, AnOfflineRestartAsksNobodyWhoHasAccepted) {
     EXPECT_THAT(Log(), ElementsAre("adult"));
 }
 
+TEST_F(LegalTest, WhoHasAcceptedOnAnotherDeviceIsNotAskedOffline) {
+    for (const bool isKnown : {false, true}) {
+        Trigger(isKnown ? "" : "config { display: true }");
+        Service<UserAgreementService>().LoadRemote(nullptr, {});
+        Service<UserAgreementService>().LoadLocal(nullptr, {}); // the next start
+        EXPECT_EQ(Service<UserAgreementService>().DisplayPopup(), !isKnown);
+    }
+}
+
 TEST_F(LegalTest, TheStepEndsHoweverItsViewDoes) {
     popups.hasViews = false;
     EXPECT_THROW(Trigger().Result(), InvalidOperationException);
