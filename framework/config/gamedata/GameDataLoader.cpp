@@ -199,6 +199,7 @@ Task<GameDataParseResult> GameDataLoader::LoadRemote(const JsonToken& modelData,
     {
         const auto choosing = TraceExtensions::CreateAndStart(*_traceService, "GameDataLoader: Load Game Model");
         LoadModel(&modelData, forceRemote);
+        _keptModel = CopyOf(*_gameModel); // without a configuration from the server, a local load follows
     }
     const auto root = _gameConfigRoot;
     ConfigCatalog catalog = co_await LoadCatalog(cancellation);

@@ -137,6 +137,7 @@ private:
     std::shared_ptr<BaseGameModel> _gameModelTemplate;
     std::shared_ptr<BaseGameConfig> _gameConfigRoot;
     std::shared_ptr<BaseGameModel> _gameModel;
+    /// Counts in place of the device's copy until the game is loaded.
     std::shared_ptr<BaseGameModel> _keptModel;
     ConfigLoadingModeEnum _mode = ConfigLoadingModeEnum::UseNewest;
 };

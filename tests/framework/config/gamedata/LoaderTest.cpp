@@ -169,6 +169,16 @@ TEST_F(LoaderTest, AComponentThatFailsEndsTheLoad) {
     EXPECT_THROW(Loader().LoadRemote(newPlayer, false, {}).Result(), InvalidOperationException);
 }
 
+TEST_F(LoaderTest, WhereOnlyTheConfigurationIsMissingTheServersPlayerGoesOnOffline) {
+    SaveOldPlayer(R"({"levels": 2})");
+    Install();
+    const auto login = Loader().LoadRemote(Json::ParseToken(R"({"levels": 3})"), false, {});
+    backend->Take("GetCatalog")->Fail(GRPC::RpcExceptionExtensions::CreateUnavailableErrorRpcException("away"));
+    EXPECT_THROW(login.Result(), GRPC::RpcErrorException);
+    EXPECT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+    EXPECT_EQ(Model().Levels, 3);
+}
+
 TEST_F(LoaderTest, TellsWhichLoginDataCannotBeRead) {
     loading->DisableConfigService = true;
     Install();
