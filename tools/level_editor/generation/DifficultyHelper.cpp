@@ -2,20 +2,22 @@
 
 #include "tools/level_editor/words/WordFreqDictionary.h"
 
+#include "framework/core/attributes/AttrDic.h"
+#include "framework/core/attributes/AttrList.h"
+#include "framework/core/attributes/JsonAttrParser.h"
 #include "framework/core/collections/ListExtensions.h"
-#include "framework/core/json/JsonToken.h"
 
 #include "engine/base/Exception.h"
-
-#include <nlohmann/json.hpp>
 
 namespace Lexmoor::LevelEditor {
 
 void DifficultyHelper::Load() {
     std::vector<DifficultyPattern> patterns;
-    for (const auto& each : Json::ParseToken(ReadTextFile(_file)).value("grid_patterns", Json::JsonToken())) {
-        DifficultyPattern pattern{each.value("min_level", 0), each.value("max_level", 0),
-                                  each.value("difficulties", std::vector<float>())};
+    const AttrDic file = Attributes::JsonAttrParser().Parse(ReadTextFile(_file)).AsDic();
+    for (const Attr& each : file["grid_patterns"].AsList()) {
+        const AttrDic row = each.AsDic();
+        DifficultyPattern pattern{row.GetValue("min_level").ToInt(), row.GetValue("max_level").ToInt(),
+                                  row["difficulties"].AsList().ToList<float>()};
         Collections::AddSorted(patterns, std::move(pattern), &DifficultyPattern::Max);
     }
     _patterns = std::move(patterns);

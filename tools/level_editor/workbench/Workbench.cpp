@@ -269,7 +269,9 @@ void Workbench::RemoveLine() {
     if (Layout.Rows < 2)
         return;
     Collectibles.RemoveRow(--Layout.Rows);
+    const Letters letters = _letterSet;
     SetGrid(_grid.Placed(Layout.Rows, Layout.Columns));
+    _letterSet = letters;
 }
 
 void Workbench::Show(const LetterGrid& board, const JsonText& collectibles) {

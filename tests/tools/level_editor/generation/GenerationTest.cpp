@@ -79,7 +79,8 @@ TEST_F(Generation, WordsWearWithRecentUse) {
 
 TEST_F(Generation, DifficultiesRepeatWithinTheirRange) {
     Give("difficultyPatterns.json", R"({"grid_patterns": [{"min_level": 12, "max_level": 20, "difficulties": [300, -1]},
-                                                          {"min_level": 1, "max_level": 10, "difficulties": [100, 200]}]})");
+        {"min_level": 1, "max_level": 10, "difficulties": [100, 200]}, null,
+        {"min_level": null, "max_level": 11, "difficulties": null}]})");
     DifficultyHelper helper(Folder.Path());
     for (const auto& [level, difficulty] : {std::pair{3, 100}, {4, 200}, {12, 300}, {13, 55}, {21, 0}})
         EXPECT_EQ(helper.GetLevelDifficulty(level, 55), difficulty) << level;

@@ -257,15 +257,17 @@ TEST_F(Editor, NoSavedWheelShowsItsLongestWord) {
     }
 }
 
-TEST_F(Editor, ClearingTheGridKeepsTheLetterSet) {
-    _bench.InputWord = "cart";
-    _bench.OnCheckPossibleWords();
-    _bench.ResetBoard();
+TEST_F(Editor, ClearingTheGridOrARowKeepsTheLetterSet) {
     _bench.NumWords = "3";
     _bench.FreqLimit = "0";
-    _bench.AddRandomWordsToBoard();
-    EXPECT_EQ(_bench.Stats().NumBoardWords, 3);
-    EXPECT_TRUE(_bench.Scan().HasFound(U"cart"));
+    for (const auto& [letters, clear] : {std::pair("cart", &Workbench::ResetBoard), {"stop", &Workbench::RemoveLine}}) {
+        _bench.InputWord = letters;
+        _bench.OnCheckPossibleWords();
+        (_bench.*clear)();
+        _bench.AddRandomWordsToBoard();
+        EXPECT_EQ(_bench.Stats().NumBoardWords, 3);
+        EXPECT_TRUE(_bench.Scan().HasFound(ToLetters(letters)));
+    }
 }
 
 TEST_F(Editor, StepsAroundTheTableAndAppendsAfterIt) {
