@@ -1,4 +1,5 @@
 #include "game/collections/catch_the_key/CatchTheKeyFeature.h"
+#include "tests/game/board/BoardTest.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
 
@@ -73,6 +74,22 @@ TEST_F(KeyTest, ShowsItsProverbForAsLongAsThePlayerWants) {
     PressBackKeyBlindly();
     Play("frames 30");
     EXPECT_FALSE(IsShown("CatchTheKeyEventPopup"));
+}
+
+TEST_F(BoardTest, NoKeyLiesInAnEventsLevel) {
+    SetDate("2027-03-04T12:00");
+    SwitchOn("feature_catch_the_key");
+    GivePlayerAtLevel(60);
+    Open({Stop()}, 60);
+    const auto keys = [this] { return Board().Collectibles().GetAllCollectibles().size(); };
+    ASSERT_TRUE(
+        Service<CatchTheKeyFeature>().TryShowPopup([](UI::UIScreen&) {}, OfferPopupSpotType::OnStartLevel, false));
+    Play("wait CatchTheKeyStartPopup\ntap ok\ngone CatchTheKeyStartPopup");
+    EXPECT_EQ(keys(), 1u);
+    Leave();
+    Mode().KeepsLevels = false;
+    Enter(60);
+    EXPECT_EQ(keys(), 0u);
 }
 
 TEST_F(KeyTest, WearsItsUsualSkinWhenItsOwnIsMissing) {

@@ -273,10 +273,12 @@ TEST_F(TournamentTest, AnAnswerThatComesAfterItsEndPaysNothing) {
     Join();
     const auto left = [] { return Running() ? Running()->EndTimestamp - DateUtils::NowServerTimestamp() : 0; };
     PlayUntil([&] { return left() < 3; });
-    server.SetFaults(R"([{"method": "Ranking", "times": 1, "delay": 5}])");
+    server.SetFaults(R"([{"method": "Ranking", "times": 1, "held": true}])");
     PushAlone(EventsRankingController::kTemplate);
     Play("wait EventsRankingPopup/continue");
-    PlayFor(6);
+    server.SetFaults("[]");
+    AwaitedAnswer::WaitForAll(60);
+    PlayFor(1);
     EXPECT_EQ(Owned("gold"), kGold);
     EXPECT_TRUE(IsShown("EventsRankingPopup/continue"));
 }

@@ -420,8 +420,16 @@ TEST_F(BoardTutorialsTest, ALevelThatEndsUnderATutorialLeavesNothingToTheNext) {
 TEST_F(BoardTutorialsTest, TheDailyPuzzleTakesTwoPresses) {
     OpenLevel(14, {FIRST_DAILY_PUZZLE});
     Board().CurrentGameType = GameType::DAILY_PUZZLE;
+    Board().Config.CollectibleSpawner->AddTemplate(Resources::Require<Template>("DailyPuzzles/butterfly"));
+    Tile& tile = *Board().TileList.front();
+    tile.SpawnCollectible(std::make_shared<BaseCollectibleModel>(CollectibleType::BUTTERFLY, -1, tile.BoardPosition()));
     Scene().BoardTutorialManager()->OnLevelIntroCompleted(Board().Level());
-    Play("wait note/first\ntap got_it\nwait note/second\nhidden note/first\ntap got_it");
+    Play("wait note/first");
+    Screen::Current().Resize({900, 2000});
+    Play("frames 3");
+    const SceneObject& lesson = World::Current().FindComponents<DailyPuzzleTutorial>().at(0)->Object();
+    EXPECT_LT((lesson.Find("message/star")->GetTransform().Position() - tile.Center()).Length(), 0.001f);
+    Play("tap got_it\nwait note/second\nhidden note/first\ntap got_it");
     ExpectDone(FIRST_DAILY_PUZZLE);
 }
 
