@@ -70,9 +70,7 @@ std::int64_t SecondsToNextSpin() {
     const std::int64_t toTicket = Service<DailyRewardsManager>().TimeLeftToNextTicket();
     if (MostVideos() == 0)
         return toTicket;
-    constexpr std::int64_t kDay = 86'400;
-    return std::min({toTicket, Service<FreeSpinningWheelTicketsManager>().TimeLeftToFillUpWatchAdAvailable(),
-                     kDay - DateUtils::NowLocalTimestamp() % kDay});
+    return std::min(toTicket, Service<FreeSpinningWheelTicketsManager>().TimeLeftToFillUpWatchAdAvailable());
 }
 
 bool IsFreeSpinAvailable() { return Wheels().ActiveTheme() && Wheels().CanSpin(Wheels().ActiveTheme()); }

@@ -24,10 +24,11 @@ std::int64_t FreeSpinningWheelTicketsManager::TimeLeftToFillUpWatchAdAvailable()
     const std::int64_t cooldown =
         _adsGlobals->GetAdsGlobal("rewarded_videos_wheel_free_spins_cooldown").AsValue().ToLong();
     constexpr std::int64_t kDay = 86'400;
-    if (cooldown <= 0) // the day's videos may follow each other at once, and the next ones come with the next day
-        return kDay - DateUtils::NowLocalTimestamp() % kDay;
-    return std::max<std::int64_t>(
-        _saved->LastWatchAdsFreeSpinningWheelTimestamp + cooldown - DateUtils::NowServerTimestamp(), 0);
+    const std::int64_t toNextDay = kDay - DateUtils::NowLocalTimestamp() % kDay; // which brings new ones, too
+    if (cooldown <= 0) // the day's videos may follow each other at once
+        return toNextDay;
+    return std::clamp<std::int64_t>(
+        _saved->LastWatchAdsFreeSpinningWheelTimestamp + cooldown - DateUtils::NowServerTimestamp(), 0, toNextDay);
 }
 
 void FreeSpinningWheelTicketsManager::CheckIfFreeSpinAvailable() {
@@ -39,7 +40,8 @@ void FreeSpinningWheelTicketsManager::GiveTicket() {
     _saved->CacheListWeights.clear();
     _saved->LastFreeSpinningWheelTimestamp = DateUtils::NowServerTimestamp();
     const ResourceType ticket = _wheel->ActiveTicket();
-    const int spent = _wheel->IsSpinningFor(ticket) ? 1 : 0;
+    // A drawn slot has its ticket, which is taken with the prize.
+    const int spent = _saved->DrawnSlot(WheelSection::Free) == SpinningWheelPlayerModel::kNoSlot ? 0 : 1;
     if (_model->AccumulateFreeSpinningWheelTickets || LXResourcesUtils::GetResource(*_player, ticket) <= spent)
         LXResourcesUtils::ModifyResourceTracked(*_player, ticket, 1, nullptr, Tracking::CategoryDailyReward);
     _wheel->RegenerateRewards();
@@ -74,10 +76,6 @@ bool SpinningWheelManager::CanSpin(const SpinningWheelThemePtr& theme) const {
     if (!theme)
         Log::e("HasTicketsToSpin ==== Theme is null");
     return theme && LXResourcesUtils::GetResource(*_player, GetTicketType(*theme)) > 0;
-}
-
-bool SpinningWheelManager::IsSpinningFor(ResourceType ticket) const {
-    return _saved->IsSpinning && _theme && GetTicketType(*_theme) == ticket;
 }
 
 bool SpinningWheelManager::CanWatchAd() const {
@@ -151,7 +149,6 @@ SpinningWheelEntryPtr SpinningWheelManager::GetRandomRewardFromThePool(WheelSect
     else
         saved = static_cast<int>(std::ranges::find(slots, reward, &SpinningWheelLayout::WeightedData::Value) -
                                  slots.begin());
-    _saved->IsSpinning = true;
     return reward;
 }
 
@@ -166,7 +163,6 @@ bool SpinningWheelManager::GiveReward(const SpinningWheelTheme& theme, SpinningW
     LXResourcesUtils::ModifyResourceTracked(*_player, ticket, -1, nullptr, Tracking::CategorySpinningWheel,
                                             subcategory);
     _saved->DrawnSlot(_lastSection) = SpinningWheelPlayerModel::kNoSlot;
-    _saved->IsSpinning = false;
     return reward.OnRewardGiven();
 }
 

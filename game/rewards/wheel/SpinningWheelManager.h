@@ -58,8 +58,6 @@ public:
 
     /// Whether the player holds that wheel's ticket. False without a theme, which is logged.
     bool CanSpin(const SpinningWheelThemePtr& theme) const;
-    /// One of these tickets is as good as spent.
-    bool IsSpinningFor(ResourceType ticket) const;
     bool CanWatchAd() const;
     bool IsFreeWheelTutorialCompleted() const { return HasCompleted(FREE_WHEEL_TUTORIAL_ID); }
     bool IsPremiumWheelTutorialCompleted() const { return HasCompleted(PREMIUM_WHEEL_TUTORIAL_ID); }

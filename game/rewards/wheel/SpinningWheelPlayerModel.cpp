@@ -42,7 +42,7 @@ void SpinningWheelPlayerModel::Parse(const AttrDic& document) {
     LastFreeSpinningWheelTimestamp = timestamp(kLastFreeTicket);
     LastWatchAdsFreeSpinningWheelTimestamp = timestamp(kLastWatchedAd);
     LastAutomaticOpenSpinningWheelTimestamp = saved.GetValue(kLastTimeAutomaticOpen).ToLong();
-    AutoOpenedThisSession = IsSpinning = false;
+    AutoOpenedThisSession = false;
     for (size_t i = 0; i < std::size(kDrawnSlots); ++i)
         _drawnSlots[i] = saved.ContainsKey(kDrawnSlots[i]) ? saved.GetValue(kDrawnSlots[i]).ToInt() : kNoSlot;
 

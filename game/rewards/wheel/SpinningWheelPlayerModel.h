@@ -25,8 +25,6 @@ public:
 
     /// The slot that was drawn and not paid yet.
     int& DrawnSlot(WheelSection section) { return _drawnSlots[static_cast<size_t>(section)]; }
-    /// A wheel turns, for a ticket that is taken with its prize.
-    bool IsSpinning = false;
     /// By theme id.
     std::map<int, SpinningWheelLayout> CacheListWeights;
 
