@@ -99,11 +99,13 @@ void VanityManager::OnResourceGain(const std::string& resource, int64_t amount) 
     const auto item = amount > 0 ? Config.AllVanityItems.Find(resource) : nullptr;
     if (!item)
         return;
-    if (item->UnlockType == UnlockTypes::UnlockByAd && !_isCountingVideo && !IsRewarded(*item))
-        return _playerModel->Resources().Set(resource, item->UnlockIntValue()); // a prize is worth all of its videos
+    if (!IsRewarded(*item)) { // but a prize is worth all of its videos
+        if (!_isCountingVideo)
+            _playerModel->Resources().Set(resource, WholeOf(*item));
+        return;
+    }
     Service<IOfferManager>().OnVanityItemPurchased(resource);
-    const bool wasOwned = item->UnlockType != UnlockTypes::UnlockByAd && _playerModel->Resources()[resource] > amount;
-    if (!wasOwned)
+    if (_playerModel->Resources()[resource] - amount < WholeOf(*item)) // else it was owned before
         MarkObtained(resource);
 }
 
@@ -184,9 +186,13 @@ int VanityManager::PlayerLevel() const {
     return _gameModel->ConvertStarsToLevel(stars) + 1; // they tell the last level won, the other way the next one
 }
 
+/// The amount that makes it the player's: each video brings one.
+int VanityManager::WholeOf(const VanityItem& item) {
+    return item.UnlockType == UnlockTypes::UnlockByAd ? item.UnlockIntValue() : 1;
+}
+
 bool VanityManager::IsRewarded(const VanityItem& item) const {
-    return _playerModel->Resources()[item.Id] >=
-           (item.UnlockType == UnlockTypes::UnlockByAd ? item.UnlockIntValue() : 1);
+    return _playerModel->Resources()[item.Id] >= WholeOf(item);
 }
 
 void VanityManager::RewardItem(const VanityItem& item, const std::string& source) {
@@ -243,10 +249,8 @@ bool VanityManager::CountVideo(const VanityItem& item, const std::string& source
         PlayerData.NextAdsPurchaseTimestamp = DateUtils::NowServerTimestamp() + Config.TimeBetweenAdsPurchase();
         PlayerData.AdsBeforeCooldown = Config.AdsBeforeCooldown();
     }
-    if (!IsUnlocked(&item)) {
-        PlayerData.SeenItems.insert(item.Id); // the gain has made it new again
+    if (!IsUnlocked(&item))
         return false;
-    }
     VanityTrackingManager::RewardItem(item, source);
     ItemUnlocked(item);
     return true;

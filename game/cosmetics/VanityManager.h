@@ -97,6 +97,7 @@ private:
 
     void ActivateAvatar(const VanityItem& avatar);
     int PlayerLevel() const;
+    static int WholeOf(const VanityItem& item);
     bool PayFor(const VanityItem& item, const std::string& source);
     bool CountVideo(const VanityItem& item, const std::string& source);
 

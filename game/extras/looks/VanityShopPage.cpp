@@ -218,11 +218,13 @@ void VanityShopPage::CheckTutorialPopup() {
 void VanityShopPage::ChangeBackgroundWorld(const CustomBackground& background) {
     if (background.Image.empty())
         return;
+    _backgroundFade.Kill(); // its end would take away what lies below
     _formerBackground->SetTexture(_background->GetTexture());
     _formerBackground->SetEnabled(_background->GetTexture() != nullptr);
     _background->SetAlpha(0);
     const Callback<> fadeIn = Bind(this, [this] {
-        Tween::FadeTo(_background, 1, kBackgroundFade).OnComplete([this] { _formerBackground->SetEnabled(false); });
+        _backgroundFade =
+            Tween::FadeTo(_background, 1, kBackgroundFade).OnComplete([this] { _formerBackground->SetEnabled(false); });
     });
     const Callback<> show = Bind(this, [this, fadeIn] {
         _background->SetEnabled(true);

@@ -6,6 +6,8 @@
 #include "game/extras/looks/VanityShopRows.h"
 #include "game/ui/buttons/ButtonBadges.h"
 
+#include "engine/animation/Tween.h"
+
 namespace Brindle::Locale {
 class LocalizedTextBase;
 }
@@ -127,6 +129,7 @@ private:
     Ref<Locale::LocalizedTextBase> _lockText;
     Ref<UIComponents::StaticBlurredImage> _background;
     Ref<RawImage> _formerBackground;
+    Tween _backgroundFade;
 
     Ref<TopBarController> _topBar;
     Section _section = Section::Store;
