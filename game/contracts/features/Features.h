@@ -90,6 +90,8 @@ public:
     virtual ~IRewardPopupSpotFeature() = default;
 
     virtual bool TryShowRewardPopup(ScreenCallback onCreated, OfferPopupSpotType spot, bool onlyCheck) = 0;
+    /// Also when this player has had it already.
+    virtual bool HasReward(OfferPopupSpotType spot) const = 0;
 };
 
 } // namespace Lexmoor

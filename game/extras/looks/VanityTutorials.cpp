@@ -28,7 +28,7 @@ void IsCollectionsTutorialActiveTrigger::UpdateCompleted() {
     if (Service<VanityFeatureStatus>().Active() &&
         std::ranges::any_of(Service<VanityManager>().Config.AllVanityItems, IsCollectedByPieces) &&
         Service<IGachaFeature>().IsActive() &&
-        Service<IRewardPopupSpotFeature>().TryShowRewardPopup({}, OfferPopupSpotType::CollectionsTutorial, true))
+        Service<IRewardPopupSpotFeature>().HasReward(OfferPopupSpotType::CollectionsTutorial))
         Complete();
 }
 

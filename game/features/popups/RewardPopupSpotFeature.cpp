@@ -89,6 +89,12 @@ bool RewardPopupSpotFeature::CheckRewardLimit(const RewardPopupSpotData& reward)
            (reward.LimitType == RewardPopupSpotLimitType::OncePerSession && last->second < _sessionStart);
 }
 
+bool RewardPopupSpotFeature::HasReward(OfferPopupSpotType spot) const {
+    return IsUnlocked() && std::ranges::any_of(_rewards, [spot](const RewardPopupSpotData& each) {
+               return each.SpotType == spot && each.IsActive();
+           });
+}
+
 bool RewardPopupSpotFeature::TryShowRewardPopup(ScreenCallback onCreated, OfferPopupSpotType spot, bool onlyCheck) {
     const auto reward = std::ranges::find_if(_rewards, [&](const RewardPopupSpotData& each) {
         return each.SpotType == spot && each.IsActive() && CheckRewardLimit(each);

@@ -45,6 +45,7 @@ public:
     std::string ConfigTableName() const override { return "feature_reward_popup_spot"; }
     /// With `onlyCheck` it shows nothing.
     bool TryShowRewardPopup(ScreenCallback onCreated, OfferPopupSpotType spot, bool onlyCheck) override;
+    bool HasReward(OfferPopupSpotType spot) const override;
     /// "lexmoor://reward?spot-id=link" switches the reward "link" on, until it is given or the game ends.
     void HandleDeepLink(const Deeplink::DeepLinkData& data) override;
     void OnGiven(const std::string& rewardId);

@@ -186,9 +186,11 @@ class RewardPopupTutorialComponent : public TutorialComponent {
     void Start() override {
         const ScreenCallback onCreated = Bind(
             this, [this](UIScreen& popup) { _removed = popup.Remove.Subscribe([this](UIScreen&) { Complete(); }); });
-        if (Service<IRewardPopupSpotFeature>().TryShowRewardPopup(onCreated, _spot, false))
+        auto& rewards = Service<IRewardPopupSpotFeature>();
+        if (rewards.TryShowRewardPopup(onCreated, _spot, false))
             return;
-        Log::e(Format("RewardPopupTutorialComponent with spot {0} has failed to show the reward", _spot));
+        if (!rewards.HasReward(_spot)) // else the game was closed behind it
+            Log::e(Format("RewardPopupTutorialComponent with spot {0} has failed to show the reward", _spot));
         Complete();
     }
     void Reset() override {

@@ -3,6 +3,7 @@
 #include "game/extras/looks/VanityItemCell.h"
 #include "game/extras/looks/VanityLists.h"
 #include "game/extras/looks/VanityPopups.h"
+#include "game/extras/looks/VanityShopPage.h"
 #include "game/extras/looks/VanityShopRows.h"
 #include "game/features/gacha/GachaPoolPopup.h"
 #include "game/map/menu/MenuParts.h"
@@ -19,6 +20,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/canvas/Image.h"
+#include "engine/ui/canvas/RawImage.h"
 #include "engine/ui/controls/Button.h"
 
 #include <gmock/gmock.h>
@@ -127,6 +129,22 @@ TEST_F(LooksTest, EachKindIsBoughtAndWornOnBoardAndMapAlsoAfterARestart) {
     EXPECT_EQ(Scene().Board().Config.CustomTile->ImageFilled, "tiles/kitten");
     EXPECT_EQ(Scene().Board().Config.CustomWheel->ImageWheel, "wheels/vinyl");
     EXPECT_EQ(Scene().BackgroundLoader().CurrentBackground()->Name(), "backgrounds/coral_reef");
+}
+
+TEST_F(LooksTest, EachBackgroundFadesInOverTheOneBefore) {
+    OpenLooksAt(30);
+    auto& page = *FindByPath("VanityShopPage").at(0)->Get<VanityShopPage>();
+    const auto change = [this, &page](const std::string& picture, float secondsAfter) {
+        CustomBackground background;
+        background.Image = "backgrounds/" + picture;
+        page.ChangeBackgroundWorld(background);
+        PlayFor(secondsAfter);
+        return FindByPath("VanityShopPage/ground/former").at(0)->Get<RawImage>()->IsEnabled();
+    };
+    change("coral_reef", 1);
+    change("reading_room", 0.25f);
+    EXPECT_TRUE(change("coral_reef", 0.25f));
+    EXPECT_FALSE(change("reading_room", 1));
 }
 
 TEST_F(LooksTest, WhoLacksCoinsSeesTheShopAndPaysNothing) {
@@ -502,13 +520,15 @@ TEST_F(PiecesTest, TheListOfChancesFollowsAFingerThatBeginsOnATile) {
     EXPECT_GT(std::abs(CentreOf(*tile).y - before), 20);
 }
 
-TEST_F(PiecesTest, TheirLessonBeginsWithSome) {
+TEST_F(PiecesTest, TheirLessonBeginsWithSomeAndGoesOnAfterTheGameWasClosed) {
     GivePlayer(R"({"tutorial": {"finished_tutorials":
         ["saga_map_tutorial", "shop_tutorial", "event_screen_tutorial", "vanity_tutorial", "multiplayer_tutorial"]}})");
     GivePlayerAtLevel(70);
     Load();
     Play("wait RewardPopup\ntap RewardPopup/collect\nwait RewardsAnimationPopupView/collect\n"
-         "tap RewardsAnimationPopupView/collect\nwait GUITutorial/arrow\ntap looks_tab\nwait VanityShopPage");
+         "tap RewardsAnimationPopupView/collect\nwait GUITutorial/arrow");
+    Reopen();
+    Play("wait GUITutorial/arrow\nframes 30\ntap looks_tab\nwait VanityShopPage");
     EXPECT_EQ(Pieces(), 3);
 }
 
