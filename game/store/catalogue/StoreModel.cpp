@@ -101,6 +101,12 @@ const StoreItem* StoreModel::GetPaidItem(const std::string& iapId) const {
     return isOffSale ? &*offSale : GetStoreItemWithIapId(iapId, true);
 }
 
+const StoreItem* StoreModel::FindPaidItem(int itemId) const {
+    const StoreItem* onSale = FindStoreItem(itemId);
+    const auto offSale = std::ranges::find(ItemsOffSale, itemId, &StoreItem::ItemId);
+    return onSale || offSale == ItemsOffSale.end() ? onSale : &*offSale;
+}
+
 int StoreModel::ItemIdOf(const std::string& iapId) const {
     const StoreItem* item = GetStoreItemWithIapId(iapId, false);
     return item ? item->ItemId : StoreItem::InvalidItemId;

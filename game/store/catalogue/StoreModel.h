@@ -56,8 +56,9 @@ public:
     std::vector<const StoreItem*> GetStoreItemListWithIapId(std::string_view iapId) const;
     /// Of several items with the product, the one whose offer runs; else the last, which is logged.
     const StoreItem* GetStoreItemWithIapId(const std::string& iapId, bool missingLogError) const;
-    /// The same, also for an order that was paid before its item went off sale.
+    // The same, also for an order that was paid before its item went off sale.
     const StoreItem* GetPaidItem(const std::string& iapId) const;
+    const StoreItem* FindPaidItem(int itemId) const;
     int ItemIdOf(const std::string& iapId) const override;
     std::string IapIdOf(int itemId) const override;
     static Purchase::ProductId ProductIdOf(const StoreItem& item);

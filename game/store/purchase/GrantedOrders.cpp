@@ -86,7 +86,7 @@ void GrantedOrders::InheritFrom(const AttrDic& beaten, PlayerModel& player) {
 }
 
 void GrantedOrders::Take(const GrantedOrder& order, PlayerModel& player) {
-    const StoreItem* item = Service<StoreModel>().FindStoreItem(order.ItemId);
+    const StoreItem* item = Service<StoreModel>().FindPaidItem(order.ItemId);
     if (order.Goods.IsEmpty()) {
         // As if it were paid for now. The letter that it may have brought already is the same one, and comes once.
         if (item)

@@ -50,6 +50,14 @@ protected:
         Player().LevelCompleted(Player().CurrentLevel(), 3);
         return Document();
     }
+    /// From the next login on.
+    static void TakeOffSale(int itemId) {
+        const AttrDic data = Json(Resources::Require<TextAsset>("game")->Text());
+        for (const Attr& row : data["config"].AsDic()["store_v11"].AsDic()["items"].AsList())
+            if (row.AsDic().GetValue("item_id").ToInt() == itemId)
+                row.AsDic().SetValue("enabled", false);
+        Resources::Override("game", std::make_shared<TextAsset>(Documents::ToJson(data)));
+    }
     static std::int64_t GoldOf(int itemId) { return (*Service<StoreModel>().FindStoreItem(itemId)->Reward)["gold"]; }
     /// In the purse and in letters.
     std::int64_t Got(const std::string& resource) const { return Owned(resource) + inbox.Rewards[resource]; }
@@ -108,6 +116,7 @@ TEST_F(BoughtElsewhereTest, WhatWasDrawnOrSavedUpComesAsItWas) {
     Buy(kPiggyBank);
     Buy(kBasketWithDraw);
     const AttrDic bought = Document(), played = PlayElsewhere(before);
+    TakeOffSale(kPiggyBank);
     LogIn(played, bought);
     for (const auto& [name, amount] : bought["resources"].AsDic())
         EXPECT_EQ(Got(std::string(name)), amount.AsValue().ToLong()) << name;
@@ -139,9 +148,11 @@ TEST_F(BoughtElsewhereTest, WhatWasBoughtInAnEarlierVersionComesByLetter) {
     Buy(kOpalTile);
     AttrDic bought = Document(), played = PlayElsewhere(before);
     bought.Remove("granted_goods");
+    const std::int64_t gold = GoldOf(kBasket);
+    TakeOffSale(kBasket);
     for (int login = 0; login < 2; ++login) {
         LogIn(login == 0 ? played : Document(), bought);
-        EXPECT_EQ(inbox.Rewards["gold"], GoldOf(kBasket));
+        EXPECT_EQ(inbox.Rewards["gold"], gold);
         EXPECT_EQ(inbox.Rewards["tile_opal"], 1);
         EXPECT_EQ(Owned("gold"), 100 + GoldOf(kCoins));
     }
