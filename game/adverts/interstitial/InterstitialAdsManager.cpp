@@ -115,7 +115,7 @@ void InterstitialAdsManager::LoadVideo(AdsSource source) {
 }
 
 bool InterstitialAdsManager::PlayVideo(AdsSource source, InterstitialAdSpot spot, ScreenCallback onOffer) {
-    if (!CanVideoBePlayed(source, spot, false))
+    if (!CanVideoBePlayed(source, spot, false) || IsStacked<PurchaseBlockerController>()) // none for who is paying
         return false;
     // The advert follows the popup, unless the player has bought there or may see none by then, or the game restarts.
     const auto playAfter = [this, source, onOffer](UI::UIScreen& popup) {

@@ -11,11 +11,13 @@
 #include "game/board/tiles/BoardGenerator.h"
 #include "game/board/tiles/Tile.h"
 #include "game/board/wheel/LetterSelector.h"
+#include "game/contracts/adverts/Adverts.h"
 #include "game/contracts/features/Features.h"
 #include "game/contracts/social/Social.h"
 #include "game/contracts/store/Offers.h"
 #include "game/hud/TopBarView.h"
 #include "game/model/config/ConfigModel.h"
+#include "game/model/offers/OfferRecords.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -167,9 +169,15 @@ void BaseBoardController::StartGame() {
         Format("LevelStart - {0} Level {1}", CurrentGameType, _level->Level));
 }
 
+/// Who has watched a video there gets no other one right after it.
 Routine BaseBoardController::PlayAdvertAfterPopup() const {
-    co_await Until([this] { return !_scene.IsExternalPopupDue(); });
-    TryPlayAutoInterstitialAds(InterstitialAdSpot::EndLevelAfter);
+    bool hasWatched = false;
+    co_await Until([this, &hasWatched] {
+        hasWatched |= Videos().RewardedAdsState() != IRewardedAdsManager::RewardState::IDLE;
+        return !_scene.IsExternalPopupDue();
+    });
+    if (!hasWatched)
+        TryPlayAutoInterstitialAds(InterstitialAdSpot::EndLevelAfter);
 }
 
 Routine BaseBoardController::CountPlayTime() {
@@ -513,10 +521,15 @@ void BaseBoardController::TryLoadInterstitialVideo() {
 }
 
 void BaseBoardController::OnVideoAdsStateUpdated(AdTypeState oldState, AdTypeState) {
-    if (oldState == AdTypeState::Showing && !_scene.HasBoardAbove()) // else that board counts the advert
-        _scene.TryAddExternalPopup([](ScreenCallback onCreated) {
-            return Service<IOfferPopupSpotManager>().OnAfterInterstitial(std::move(onCreated));
-        });
+    if (oldState != AdTypeState::Showing || _scene.HasBoardAbove()) // that board counts the advert
+        return;
+    bool isCounted = false;
+    _scene.TryAddExternalPopup([&isCounted](ScreenCallback onCreated) {
+        isCounted = true;
+        return Service<IOfferPopupSpotManager>().OnAfterInterstitial(std::move(onCreated));
+    });
+    if (!isCounted) // there is no room for an offer, as in a lesson
+        Service<OfferPopupSpotPlayerData>().CountInterstitial();
 }
 
 } // namespace Lexmoor

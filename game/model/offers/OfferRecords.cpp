@@ -135,6 +135,12 @@ void OfferPopupSpotPlayerData::UpdateDate() {
     DailySpotTriggered.clear();
 }
 
+void OfferPopupSpotPlayerData::CountInterstitial() {
+    UpdateDate();
+    ++DailyInterstitials;
+    ++SessionInterstitials;
+}
+
 void OfferPopupSpotPlayerData::Parse(const AttrDic& document) {
     const AttrDic data = document["offers_spots"].AsDic();
     _date = YearMonthDay::Parse(data["date"].AsDic());

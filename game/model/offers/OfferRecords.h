@@ -89,6 +89,7 @@ public:
 
     /// Begins the day's counts again when another one has dawned.
     void UpdateDate();
+    void CountInterstitial();
 
     void Parse(const AttrDic& document) override;
     void Serialize(AttrDic& document) const override;

@@ -80,9 +80,7 @@ bool OfferPopupSpotManager::OnBeforeInterstitial(ScreenCallback onCreated) {
 }
 
 bool OfferPopupSpotManager::OnAfterInterstitial(ScreenCallback onCreated) {
-    _counts->UpdateDate();
-    ++_counts->DailyInterstitials;
-    ++_counts->SessionInterstitials;
+    _counts->CountInterstitial();
     return TryShowOfferPopup(std::move(onCreated), OfferPopup_AfterInterstitial,
                              OfferPopupSpotType::OnAfterInterstitial);
 }

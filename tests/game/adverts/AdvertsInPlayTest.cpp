@@ -10,6 +10,7 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/contracts/adverts/IShopAdsPopup.h"
+#include "game/model/offers/OfferRecords.h"
 #include "game/rewards/screen/AchievementsEntries.h"
 #include "game/ui/buttons/RewardedAdButtonController.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
@@ -241,6 +242,18 @@ TEST_F(AdvertsInPlayTest, NoBannerComesIntoALesson) {
     EXPECT_FALSE(IsShown("DemoBanner"));
 }
 
+TEST_F(AdvertsInPlayTest, OneThatEndsInALessonCountsToo) {
+    GivePlayer(R"({"resources": {"firefly_power_up": 2}, "triggered_tutorials_completed": ["BONUS_WORD",
+        "FIRST_DAILY_PUZZLE", "BOMB", "SOCIAL_HELP", "HINT_BOOSTER", "LIGHTNING_BOOSTER", "SQUIRREL", "COINS_WORD",
+        "SELECT_HINT_BOOSTER", "BOMB_DISSOLVE_FAILED", "FIRST_HAND_TUTORIAL", "DEFINITION_BOOSTER"]})");
+    PlayLevel(80);
+    ASSERT_TRUE(Scene().IsTutorialRunning());
+    const int& counted = Service<OfferPopupSpotPlayerData>().SessionInterstitials;
+    const int before = counted;
+    Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate(AdTypeState::Showing, AdTypeState::Idle);
+    EXPECT_EQ(counted, before + 1);
+}
+
 TEST_F(AdvertsInPlayTest, WhoPaidForNoAdvertsKeepsTheVideosThatPay) {
     GivePlayer(R"({"resources": {"no_ads": 1}})");
     PlayLevel(80);
@@ -375,6 +388,19 @@ protected:
         for (Play("frames 60"); UI::Screens().TopScreen() != Menu().Get<UI::UIScreen>(); Play("frames 60"))
             Play("key Escape");
     }
+    /// One is due after each.
+    void OpenLevelBeforeAdvert() {
+        GiveConfig(R"({"ads_v2": {"default": {"interstitial_videos_saga_map_frequency_conditions":
+            [{"levels": [0, 1000000], "cooldown": 0, "frequency": [0]}]}}})");
+        OpenMapWithoutPopups(103);
+        Map().PlayNextLevel();
+        WaitForWheel();
+    }
+    void WinLevel() {
+        Service<IInterstitialAdsManager>().LoadVideo(AdsSource::PushLevelEnd);
+        Scene().Board().LevelWin();
+        Play("wait next_button\nframes 60\ntap next_button");
+    }
     /// In the place of an advert, which is to follow it.
     void OpenOfferBeforeAdvert() {
         GiveConfig(R"({"store_v11": {"offers_spots": [{"spot_id": "advert", "spot_priority": 1, "rules": [],
@@ -394,6 +420,32 @@ protected:
 TEST_F(AdvertsAndOffersTest, AnAdvertFollowsTheOfferBeforeIt) {
     OpenOfferBeforeAdvert();
     Play("key Escape\nwait DemoInterstitial");
+}
+
+TEST_F(AdvertsAndOffersTest, OneFollowsAnOfferAfterALevelButNotItsPayment) {
+    GiveConfig(R"({"store_v11": {"offers_spots": [{"spot_id": "won", "spot_priority": 1, "rules": [],
+            "spot_type": "after_level", "criteria": [{"type": "item_id", "config": 601}]}]}})");
+    OpenLevelBeforeAdvert();
+    WinLevel();
+    Play("wait OfferPopup\nframes 60\nkey Escape\nwait DemoInterstitial/close\ntap DemoInterstitial/close");
+    WaitForWheel();
+
+    auto& counts = Service<OfferPopupSpotPlayerData>();
+    counts.DailySpotTriggered.clear();
+    counts.PopupOnLastLevel = false;
+    WinLevel();
+    Play("wait OfferPopup\nframes 60\ntap OfferPopup/panel/buy\nwait PurchaseBlocker\nframes 90");
+    EXPECT_FALSE(IsShown("DemoInterstitial"));
+}
+
+TEST_F(AdvertsAndOffersTest, NoneFollowsAVideoThatHasDoubledAGiftAfterALevel) {
+    SwitchOn("feature_reward_popup_spot");
+    OpenLevelBeforeAdvert();
+    WinLevel();
+    Play("wait RewardPopup\nframes 60\ntap RewardPopup/collect\nwait RewardsAnimationPopupView/double\n"
+         "tap RewardsAnimationPopupView/double\nwait DemoVideo/collect\ntap DemoVideo/collect\ngone DemoVideo\n"
+         "tap RewardsAnimationPopupView/collect\ngone RewardPopup\nframes 90");
+    EXPECT_FALSE(IsShown("DemoInterstitial"));
 }
 
 TEST_F(AdvertsAndOffersTest, ARestartUnderAnOfferBringsNoAdvert) {
