@@ -84,36 +84,40 @@ bool GameNotificationPopupManager::CheckAppearNotificationPopup() const {
 }
 
 void GameNotificationPopupManager::SpawnPopup(ScreenCallback onCreated, Callback<> onFlowFinish) {
-    PushPopup(GameNotificationConfirmationPopupController::kTemplate,
-              [this, onCreated, onFlowFinish](UIScreen& screen) {
-                  const auto isAccepted = std::make_shared<bool>(false);
-                  screen.Get<GameNotificationConfirmationPopupController>()->Init(
-                      _config->GetGlobal<ResourcePool>("notification_accept_reward"), !_rewarded,
-                      [this, isAccepted, &screen, onFlowFinish] {
-                          *isAccepted = true;
-                          Accept(screen, onFlowFinish);
-                      },
-                      {});
-                  screen.Remove.Add([this, isAccepted, onFlowFinish](UIScreen&) { // by the back key, too
-                      if (*isAccepted)
-                          return;
-                      Cancel();
-                      Callback<>{onFlowFinish}();
-                  });
-                  Callback<UIScreen&>{onCreated}(screen);
-              });
+    PushPopup(
+        GameNotificationConfirmationPopupController::kTemplate, [this, onCreated, onFlowFinish](UIScreen& screen) {
+            const auto isAccepted = std::make_shared<bool>(false);
+            const ResourcePool reward = RewardForYes();
+            screen.Get<GameNotificationConfirmationPopupController>()->Init(reward, !reward.IsEmpty(),
+                                                                            [this, isAccepted, &screen, onFlowFinish] {
+                                                                                *isAccepted = true;
+                                                                                Accept(screen, onFlowFinish);
+                                                                            },
+                                                                            {});
+            screen.Remove.Add([this, isAccepted, onFlowFinish](UIScreen&) { // by the back key, too
+                if (*isAccepted)
+                    return;
+                Cancel();
+                Callback<>{onFlowFinish}();
+            });
+            Callback<UIScreen&>{onCreated}(screen);
+        });
+}
+
+ResourcePool GameNotificationPopupManager::RewardForYes() const {
+    return _rewarded ? ResourcePool() : _config->GetGlobal<ResourcePool>("notification_accept_reward");
 }
 
 void GameNotificationPopupManager::Accept(UIScreen& popup, const Callback<>& onFlowFinish) {
-    const bool wasRewarded = std::exchange(_rewarded, true);
-    const auto reward = _config->GetGlobal<ResourcePool>("notification_accept_reward");
-    if (!wasRewarded)
+    const ResourcePool reward = RewardForYes();
+    _rewarded = true;
+    if (!reward.IsEmpty())
         LXResourcesUtils::GiveReward(*_player, reward, "notifications_accept");
     Service<IGameSaver>().SaveLocalGameInBackground(); // the device keeps the answer, and is not asked again
     Preferences::SetInteger(kAccepted, 1);
     _services->RequestPermissions();
-    popup.Remove.Add([wasRewarded, reward, onFlowFinish](UIScreen&) {
-        if (wasRewarded)
+    popup.Remove.Add([reward, onFlowFinish](UIScreen&) {
+        if (reward.IsEmpty())
             Callback<>{onFlowFinish}();
         else
             RewardInstantPopupController::SpawnPopup(

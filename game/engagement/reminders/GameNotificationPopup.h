@@ -1,6 +1,6 @@
 #pragma once
 
-// Asks the player whether the game may remind, once in a while until they say yes. The first yes is rewarded.
+// Asks the player whether the game may remind, once in a while until they say yes.
 
 #include "game/contracts/engagement/INotificationServices.h"
 #include "game/model/Sections.h"
@@ -42,6 +42,8 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
+    /// The first yes is rewarded, where the table has something for it.
+    ResourcePool RewardForYes() const;
     void Accept(UI::UIScreen& popup, const Callback<>& onFlowFinish);
     void Cancel();
 

@@ -45,6 +45,16 @@ TEST_F(EngagementTest, WhoWantsRemindersIsRewardedAndNeverAskedAgain) {
     EXPECT_FALSE(Service<GameNotificationPopupManager>().CheckAppearNotificationPopup());
 }
 
+TEST_F(EngagementTest, TheQuestionForRemindersPromisesNothingWhereTheTableGivesNothing) {
+    GivePlayerAtLevel(50);
+    GiveGlobals(R"({"notification_popup_enabled": true, "notification_accept_reward": {"gold": null}})");
+    Load();
+    Play("wait ConfirmationImagePopup_NotificationsVariant\nframes 40");
+    EXPECT_FALSE(IsShown("ConfirmationImagePopup_NotificationsVariant/rewards"));
+    Play("tap one/confirm\ngone ConfirmationImagePopup_NotificationsVariant\nframes 5");
+    EXPECT_EQ(UI::Screens().StackSize(), 1);
+}
+
 TEST_F(EngagementTest, WithoutThePopupTheSystemAsksAndWhoStaysAwayIsRemindedAWeekLater) {
     OpenMapAt(50);
     Settle();
