@@ -24,6 +24,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
+#include "engine/ui/input/Initiative.h"
 
 namespace Lexmoor {
 namespace {
@@ -139,6 +140,7 @@ void PiggyBankPopupController::Open(TrackingOpenSource openSource, Callback<> on
         return open(openSource);
     }
     history.VisitPopup(PiggyBankPopupTutorialController::HistoryId);
+    const auto initiative = Initiative::OfGame(); // the tap was meant for the bank
     PushPopup<PiggyBankPopupTutorialController>(
         PiggyBankPopupTutorialController::kTemplate, [open](PiggyBankPopupTutorialController& popup) {
             popup.OnHidden = [open] { open(TrackingOpenSource::PiggyBankPopup_Tutorial); };

@@ -63,6 +63,16 @@ protected:
     static std::int64_t Coins() { return Bank().CurrentContent()["gold"]; }
 };
 
+TEST_F(PiggyBankTest, ItsExplanationAtTheFirstVisitTakesNoHastyKey) {
+    GivePlayer(R"({"tutorial_popups_history": null})");
+    OpenMapAt(24);
+    FakePurchases::ReportProducts();
+    Play("frames 30\ntap piggy_button\nwait PopupTutorialPiggyBankVariant\nframes 8");
+    PressBackKeyBlindly();
+    Play("frames 30");
+    EXPECT_TRUE(IsShown("PopupTutorialPiggyBankVariant"));
+}
+
 TEST_F(PiggyBankTest, APaidBankIsEmptiedOnceWithTheGrant) {
     GiveBank(700);
     OpenBank();
