@@ -223,9 +223,7 @@ void DailyGoalsProgressModel::OnWordValidated(WordValidationResult result, const
 
 void DailyGoalsProgressModel::OnBoardWord(int length) {
     IncreaseDailyGoalProgress(COMPLETE_WORD);
-    for (const GoalProgress& goal : _goals)
-        if (goal.Data->ExtraData_WordLength == length)
-            IncreaseDailyGoalProgress(COMPLETE_X_LETTERS_WORD, length);
+    IncreaseDailyGoalProgress(COMPLETE_X_LETTERS_WORD, length);
 }
 
 void DailyGoalsProgressModel::MarkLevel(WordValidationResult result, bool isLongestWord) {
