@@ -38,7 +38,7 @@ Task<GameDataParseResult> StructuredGameDataLoadComponent::LoadRemote(ConfigCata
     for (const Config::rpc::Config& config : configs)
         if (const std::string name = Config::ConfigExtensions::GetUnprefixedName(config.metadata());
             !names.insert(name).second)
-            throw ArgumentException("There are two records " + name);
+            Log::e("There are two records " + name); // an upload's slip keeps nobody out
     co_return LoadConfig(configs);
 }
 

@@ -120,10 +120,12 @@ protected:
     }
 };
 
-TEST_F(LoaderTest, TwoRecordsOfOneNameFailTheLoad) {
+TEST_F(LoaderTest, TwoRecordsOfOneNameKeepNobodyOut) {
+    loading->DisableConfigService = true;
     Install();
+    ASSERT_EQ(Wait(Loader().LoadRemote(Json::JsonToken(), false, {})), GameDataParseResult::Success);
     Config::rpc::Config record;
-    record.set_data("{}");
+    record.set_data(R"({"Identifier": "gift", "DateModified": "0"})");
     record.mutable_metadata()->add_labels("structured");
     record.mutable_metadata()->add_labels("game");
     GameData::ConfigCatalog catalog;
@@ -132,8 +134,9 @@ TEST_F(LoaderTest, TwoRecordsOfOneNameFailTheLoad) {
         Service<Config::IConfigCache>().Add(record);
         *catalog.add_config_metadatas() = record.metadata();
     }
+    const ExpectedLog slip("There are two records gift");
     const auto load = Service<GameData::StructuredGameDataLoadComponent>().LoadRemote(&catalog, {});
-    EXPECT_THROW(load.Result(), ArgumentException);
+    EXPECT_EQ(load.Result(), GameDataParseResult::Success);
 }
 
 TEST_F(LoaderTest, AComponentThatFailsEndsTheLoad) {
