@@ -290,9 +290,11 @@ std::string GameDataLoader::ModelToJson(bool prettyPrint) const {
     return _gameModel ? WriteFieldJson(*_gameModel, prettyPrint ? JsonLayout::Indented : JsonLayout::Compact) : "";
 }
 
-/// After a change of account the next login would take the old progress for the new user's.
+/// After a change of account the next login would take the old progress for the new user's, and the support's next look
+/// that of the last one for the player's.
 std::string GameDataLoader::SaveModelLocally() const {
-    return IsModelOfThisUser() ? SerializeModelToJson(ModelFilePath()) : ModelToJson();
+    const bool isOwn = IsModelOfThisUser() && _userService->PrivilegedToken().empty();
+    return isOwn ? SerializeModelToJson(ModelFilePath()) : ModelToJson();
 }
 
 std::string GameDataLoader::SerializeModelToJson(const std::string& path, bool prettyPrint) const {

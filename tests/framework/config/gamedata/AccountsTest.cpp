@@ -8,6 +8,7 @@
 #include "framework/login/IAccountDeleter.h"
 #include "framework/login/ILoginService.h"
 #include "framework/login/services/LoginInstaller.h"
+#include "framework/login/services/account/UserService.h"
 #include "framework/login/services/legal/ConsentSources.h"
 
 #include "BR/Rpc/Cindral/user_service.pb.h"
@@ -125,6 +126,17 @@ TEST_F(AccountsTest, ARestartTakesNothingFromThePlayer) {
     Install();
     LogIn();
     EXPECT_EQ(Model().Levels, 7);
+}
+
+TEST_F(AccountsTest, ALookByTheSupportLeavesNoCopyOfThePlayer) {
+    Install();
+    Service<Login::UserService>().OnReceivedAppSource(
+        {"pairs://load-external-user?userId=7&privilegedToken=key", true});
+    LogIn(R"({"levels": 5})");
+    EXPECT_EQ(Model().Levels, 5);
+    app->TriggerWillGoBackground();
+    app->TriggerGameWillRestart();
+    EXPECT_FALSE(FileUtils::ExistsDirectory(FolderOf(7))) << "it would beat the player's own at the next look";
 }
 
 TEST_F(AccountsTest, WhatALessonGaveBeforeARestartCutItOffIsGivenOnce) {
