@@ -17,6 +17,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
+
 namespace Pairs {
 namespace {
 
@@ -49,7 +51,7 @@ void Card::VisitFields(Engine::FieldVisitor& fields) {
 void BoardScreen::OnStart() {
     const int level = Service<Progress>().Level();
     _title->SetLocalizedTextKey(Locale::LocalizeTextKey("pairs.level").AddParamValue(level));
-    _left = Service<Levels>().Get(level).Pairs;
+    _left = std::clamp(Service<Levels>().Get(level).Pairs, 1, Service<Deck>().Size()); // whatever the table says
     std::vector<int> pairs;
     for (int card = 0; card < 2 * _left; ++card)
         pairs.push_back(card / 2);
