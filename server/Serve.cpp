@@ -56,7 +56,7 @@ void Serve(const Settings& settings) {
     std::filesystem::create_directories(settings.Data);
     if (settings.Date)
         SetNow(*settings.Date);
-    FollowClock(settings.Clock);
+    FollowClock(settings.Clock, settings.WaitsByClock);
 
     Backend backend(settings);
     Router router(backend);

@@ -81,6 +81,8 @@ Settings Settings::Parse(std::span<const char* const> arguments) {
             settings.Date = ParseDate(value());
         else if (option == "--clock")
             settings.Clock = value();
+        else if (option == "--wait-by-clock")
+            settings.WaitsByClock = true;
         else if (option == "--obey-test-links")
             settings.ObeysTestLinks = true;
         else if (option == "--obey-mock-purchases")
@@ -109,9 +111,10 @@ const char* Settings::Help() {
   --certificate FILE    with --key FILE: the game's calls travel over TLS
   --date DATE           as if it were then: 2027-03-02T10:00
   --clock FILE          follow the time that a game keeps there (its --clock)
+  --wait-by-clock       duels wait for players by that time, too
   --obey-test-links     the test link may dictate the answer to its request
   --obey-mock-purchases the mock store may say whether its purchases are valid
-  --hurry N             duels wait N times shorter for players and their words
+  --hurry N             frozen callers are noticed N times sooner
 
 LEXMOOR_EDITOR_TOKEN is the token that the level editor must bring, LEXMOOR_OPERATOR_TOKEN the one for support links
 and for publishing notifications. Without them these are refused.

@@ -28,9 +28,11 @@ struct Settings {
     std::optional<std::int64_t> Date;
     /// A file in which a game keeps the time, for the server as well.
     std::filesystem::path Clock;
+    /// Duels wait for players by that time, which stands still while the game does.
+    bool WaitsByClock = false;
     /// The mock store may dictate whether its purchases are valid.
     bool ObeysMockPurchases = false;
-    /// Duels wait so many times shorter, and frozen callers are noticed so much sooner.
+    /// Frozen callers are noticed so many times sooner.
     double Hurry = 1;
     bool WantsHelp = false;
 

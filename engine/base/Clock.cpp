@@ -16,13 +16,16 @@ namespace {
 const auto kProcessStart = std::chrono::steady_clock::now();
 Clock* current = nullptr;
 
+/// In the file: the UTC ticks, and those of real time since the start.
+constexpr size_t kSharedBytes = 2 * sizeof(std::int64_t);
+
 } // namespace
 
 Clock::Clock() : _previous(current) { current = this; }
 
 Clock::~Clock() {
     if (_shared)
-        munmap(_shared, sizeof *_shared);
+        munmap(_shared, kSharedBytes);
     if (current == this)
         current = _previous;
 }
@@ -78,8 +81,8 @@ std::int64_t Clock::ParseUtcTicks(const std::string& localTime) {
 void Clock::ShareThrough(const std::filesystem::path& file) {
     const int descriptor = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     // Room that a full disk doesn't have would end the program at the first write.
-    void* shared = descriptor >= 0 && posix_fallocate(descriptor, 0, sizeof *_shared) == 0
-                       ? mmap(nullptr, sizeof *_shared, PROT_READ | PROT_WRITE, MAP_SHARED, descriptor, 0)
+    void* shared = descriptor >= 0 && posix_fallocate(descriptor, 0, kSharedBytes) == 0
+                       ? mmap(nullptr, kSharedBytes, PROT_READ | PROT_WRITE, MAP_SHARED, descriptor, 0)
                        : MAP_FAILED;
     if (descriptor >= 0)
         close(descriptor);
@@ -90,8 +93,10 @@ void Clock::ShareThrough(const std::filesystem::path& file) {
 }
 
 void Clock::Share() const {
-    if (_shared)
-        *_shared = UtcTicks();
+    if (!_shared)
+        return;
+    _shared[0] = UtcTicks();
+    _shared[1] = static_cast<std::int64_t>(RealTimeSinceStart() * 1e7);
 }
 
 } // namespace Engine

@@ -5,6 +5,7 @@
 #include <openssl/rand.h>
 #include <openssl/sha.h>
 
+#include <array>
 #include <charconv>
 #include <chrono>
 #include <fstream>
@@ -32,16 +33,22 @@ int NestingOf(std::string_view json) {
 
 std::chrono::microseconds clockShift{};
 std::filesystem::path clockFile;
+bool doPlayersWaitByClock = false;
+
+/// What the game keeps there, in 100 ns: the UTC clock, and the time since its start. 0 before it does.
+std::array<std::int64_t, 2> ReadClock() {
+    std::array<std::int64_t, 2> ticks{};
+    if (!clockFile.empty())
+        std::ifstream(clockFile, std::ios::binary).read(reinterpret_cast<char*>(ticks.data()), sizeof ticks);
+    return ticks;
+}
 
 } // namespace
 
 std::int64_t Now() { return NowInMicroseconds() / 1'000'000; }
 
 std::int64_t NowInMicroseconds() {
-    std::int64_t ticks = 0; // of 100 ns
-    if (!clockFile.empty())
-        std::ifstream(clockFile, std::ios::binary).read(reinterpret_cast<char*>(&ticks), sizeof ticks);
-    if (ticks != 0)
+    if (const std::int64_t ticks = ReadClock()[0]; ticks != 0)
         return ticks / 10;
     return std::chrono::duration_cast<std::chrono::microseconds>(std::chrono::system_clock::now().time_since_epoch() +
                                                                  clockShift)
@@ -50,7 +57,14 @@ std::int64_t NowInMicroseconds() {
 
 void SetNow(std::int64_t seconds) { clockShift += std::chrono::seconds(seconds - Now()); }
 
-void FollowClock(std::filesystem::path file) { clockFile = std::move(file); }
+void FollowClock(std::filesystem::path file, bool doPlayersWaitByIt) {
+    clockFile = std::move(file);
+    doPlayersWaitByClock = doPlayersWaitByIt;
+}
+
+std::optional<std::int64_t> GameTime() {
+    return doPlayersWaitByClock ? std::optional(ReadClock()[1] / 10) : std::nullopt;
+}
 
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     std::error_code error;

@@ -14,7 +14,9 @@ std::int64_t NowInMicroseconds();
 /// As if it were then, from now on.
 void SetNow(std::int64_t seconds);
 /// From now on the time is what a game keeps in this file, once it does.
-void FollowClock(std::filesystem::path file);
+void FollowClock(std::filesystem::path file, bool doPlayersWaitByIt);
+/// For how many microseconds that game has run; none unless players have to wait by it (`Settings::WaitsByClock`).
+std::optional<std::int64_t> GameTime();
 
 /// None when it is no file or can't be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <condition_variable>
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -18,15 +19,21 @@ public:
 
     /// From any thread.
     void Post(std::function<void()> job, double delaySeconds = 0);
+    /// The seconds pass in the game's time (`GameTime`), if there is one.
+    void PostByGame(std::function<void()> job, double delaySeconds);
 
 private:
     using Clock = std::chrono::steady_clock;
 
     void Work();
+    std::function<void()> TakeDueJob();
+    std::int64_t Now();
 
     std::mutex _mutex;
     std::condition_variable _changed;
     std::multimap<Clock::time_point, std::function<void()>> _jobs;
+    std::multimap<std::int64_t, std::function<void()>> _jobsByGame;
+    std::int64_t _now = 0;
     bool _isEnding = false;
     std::thread _thread{[this] { Work(); }};
 };

@@ -11,6 +11,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <limits>
 
 namespace Server {
 namespace {
@@ -67,7 +68,7 @@ Json LevelsOf(const Backend& backend, const std::string& table) {
 } // namespace
 
 void Duels::After(double seconds, std::function<void()> job) {
-    _backend.Worker.Post(
+    _backend.Worker.PostByGame(
         [this, job = std::move(job)] {
             try {
                 Database::Transaction transaction(_backend.Store);
@@ -77,7 +78,7 @@ void Duels::After(double seconds, std::function<void()> job) {
                 Report(std::string("duels: ") + error.what());
             }
         },
-        seconds / _backend.Settings.Hurry);
+        seconds);
 }
 
 void Duels::Listen(UserId user, std::shared_ptr<IStream> stream) {
@@ -263,20 +264,22 @@ std::string Duels::ChooseTable(const Request& request) const {
         const auto found = player.progression().find(language);
         return found == player.progression().end() ? 0 : found->second;
     };
-    std::string table = request.Table;
+    std::string choice = request.Table;
     int furthest = 1;
-    bool doBothKnowIt = false;
     const auto game = _backend.Content.GameDocument();
     ForEachRow(game->at("config"), "/languages/languages", [&](const Json& row) {
-        const std::string language = row.at("id"), levels = row.at("config");
-        const int level = std::min(levelOf(sender, language), levelOf(addressee, language));
-        doBothKnowIt |= levels == request.Table && levelOf(addressee, language) > 1;
-        if (level > furthest && !LevelsOf(_backend, levels).empty()) {
-            table = levels;
+        const std::string language = row.at("id"), table = row.at("config");
+        int level = levelOf(addressee, language);
+        if (table != request.Table)
+            level = std::min(level, levelOf(sender, language));
+        else if (level > 1)
+            level = std::numeric_limits<int>::max();
+        if (level > furthest && !LevelsOf(_backend, table).empty()) {
+            choice = table;
             furthest = level;
         }
     });
-    return doBothKnowIt ? request.Table : table;
+    return choice;
 }
 
 void Duels::Decline(UserId addressee, const std::string& requestId) {
@@ -328,6 +331,8 @@ void Duels::Begin(const std::array<UserId, 2>& players, const std::string& table
         EndRequestsTo(player);
         WithdrawAll(player);
     }
+    FinishWhenIdle(match);
+    After(kBeforeBoard, [this, id = match.Id] { _matches.at(id).IsNew = false; });
 
     const auto seed = static_cast<std::int32_t>(RandomId());
     for (const UserId player : players) {
@@ -339,8 +344,6 @@ void Duels::Begin(const std::array<UserId, 2>& players, const std::string& table
         data.mutable_level_model()->set_payload(level);
         Notify(player, notification);
     }
-    FinishWhenIdle(match);
-    After(kBeforeBoard, [this, id = match.Id] { _matches.at(id).IsNew = false; });
     _matches.emplace(match.Id, std::move(match));
 }
 

@@ -157,7 +157,8 @@ protected:
         Play("tap chosen");
     }
 
-    TestServer server;
+    /// Nobody's time runs out there while the test plays no frames.
+    TestServer server{{"--wait-by-clock"}};
     /// 1 for a server that is silent on purpose: from the next run on, the game gives it up as soon as for a player.
     double patience = Engine::ServerOptions().patience;
 

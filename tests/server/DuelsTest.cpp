@@ -2,9 +2,11 @@
 #include "tests/support/Duelist.h"
 #include "tests/support/OwnProcess.h"
 
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+
 #include "Lexmoor/Rpc/social_service.pb.h"
 
-#include <chrono>
 #include <csignal>
 #include <future>
 
@@ -28,14 +30,17 @@ protected:
     }
 };
 
+/// Time stands still but for `Pass`.
 class DuelsTest : public DuelLevelsTest {
 protected:
-    explicit DuelsTest(std::vector<std::string> options = {}) : DuelLevelsTest(std::move(options)) {}
+    DuelsTest() : DuelLevelsTest({"--wait-by-clock"}) { server.FollowClock(); }
 
+    void Pass(double seconds) { _clock.PassOutsideFrames(seconds); }
     /// The id of the match that both are told of.
     std::string Meet(Duelist& one, Duelist& other) {
         EXPECT_EQ(one.Join(kTable), "ok");
         EXPECT_EQ(other.Join(kTable), "ok");
+        Pass(1);
         return Started(one, other);
     }
     static std::string Started(Duelist& one, Duelist& other) {
@@ -57,12 +62,9 @@ protected:
     }
 
     Duelist ann{*this, 1}, ben{*this, 2};
-};
 
-/// Nothing to wait for but time-outs.
-class HurriedDuelsTest : public DuelsTest {
-protected:
-    HurriedDuelsTest() : DuelsTest({"--hurry", "10"}) {}
+private:
+    Engine::ManualClock _clock;
 };
 
 TEST_F(DuelsTest, TheFirstClaimWinsAWordAndTheScoresDecide) {
@@ -102,7 +104,7 @@ TEST_F(DuelsTest, TheFirstClaimWinsAWordAndTheScoresDecide) {
 
 TEST_F(DuelsTest, WhoeverLeavesLosesHoweverTheyDo) {
     const auto hasWon = [](Duelist& player) {
-        const auto end = player.Next(1).match_finished_notification();
+        const auto end = player.Next().match_finished_notification();
         return end.opponent_left() && end.winner_user_id() == player.Self().UserId;
     };
     const std::string match = Meet(ann, ben);
@@ -111,29 +113,29 @@ TEST_F(DuelsTest, WhoeverLeavesLosesHoweverTheyDo) {
     EXPECT_TRUE(hasWon(ben));
 
     Meet(ann, ben);
-    std::this_thread::sleep_for(std::chrono::seconds(2));
+    Pass(2);
     ann.Close();
     EXPECT_TRUE(hasWon(ben));
 
     ann.Open();
     Meet(ann, ben);
-    std::this_thread::sleep_for(std::chrono::seconds(2));
+    Pass(2);
     Device secondPhone = ben.Self();
     Login(secondPhone);
     EXPECT_EQ(ben.Ending(), "session_lost_error");
     EXPECT_TRUE(hasWon(ann));
 }
 
-TEST_F(HurriedDuelsTest, OnlyThoseWhoMayMeetDo) {
+TEST_F(DuelsTest, OnlyThoseWhoMayMeetDo) {
     Duelist cid(*this, 3);
     EXPECT_EQ(cid.Join("no_language"), "rpc_error");
     Block(ann, ben);
     EXPECT_EQ(ann.Join(kTable), "ok");
     EXPECT_EQ(ben.Join(kTable), "ok");
     EXPECT_EQ(cid.Join("other_language"), "ok");
+    Pass(15);
     for (Duelist* player : {&ann, &ben, &cid})
-        EXPECT_EQ(player->NextEvents(player == &ann ? 1.8 : 0),
-                  std::vector<int>{Notification::kCompetitiveTimeoutNotification});
+        EXPECT_TRUE(player->Next().has_competitive_timeout_notification());
 
     EXPECT_EQ(ann.Join(kTable), "ok");
     EXPECT_EQ(ann.Ask<Competitive::LeaveRequest>("LeaveCompetitive").Outcome, "ok");
@@ -144,7 +146,8 @@ TEST_F(HurriedDuelsTest, OnlyThoseWhoMayMeetDo) {
     cid.Close();
     EXPECT_EQ(ben.Join(kTable), "rpc_error") << "nobody could tell ben of an opponent";
     EXPECT_EQ(ann.Join(kTable), "ok");
-    EXPECT_TRUE(ann.Next(1).has_competitive_timeout_notification()) << "a lone player waits for nobody";
+    Pass(2);
+    EXPECT_TRUE(ann.Next().has_competitive_timeout_notification()) << "a lone player waits for nobody";
 }
 
 TEST_F(DuelsTest, AChallengeIsAcceptedByTheOneWhoGotIt) {
@@ -205,7 +208,7 @@ TEST_F(DuelsTest, FriendsPlayInALanguageThatBothKnow) {
     }
 }
 
-TEST_F(HurriedDuelsTest, AChallengeEndsForBothSides) {
+TEST_F(DuelsTest, AChallengeEndsForBothSides) {
     const auto reply = [&]<class Request>(Duelist& player, const char* method, const std::string& id, Request*) {
         EXPECT_EQ(player.Reply<Request>(method, id), "ok");
     };
@@ -228,7 +231,8 @@ TEST_F(HurriedDuelsTest, AChallengeEndsForBothSides) {
 
     id = ann.Challenge(2, kTable);
     ben.Next();
-    EXPECT_EQ(ann.Next(6).friendly_timeout_notification().request_id(), id);
+    Pass(30);
+    EXPECT_EQ(ann.Next().friendly_timeout_notification().request_id(), id);
     EXPECT_EQ(ben.Next().friendly_match_canceled_notification().request_id(), id);
 
     id = ann.Challenge(2, kTable);
@@ -239,24 +243,28 @@ TEST_F(HurriedDuelsTest, AChallengeEndsForBothSides) {
 
     ben.Join(kTable);
     id = ann.Challenge(2, kTable);
+    Pass(1);
     EXPECT_EQ(ann.Next().friendly_opponent_busy_notification().request_id(), id) << "ben looks for somebody else";
+    Pass(15);
     EXPECT_TRUE(ben.Next().has_competitive_timeout_notification());
     Block(ben, ann);
     id = ann.Challenge(2, kTable);
+    Pass(1);
     EXPECT_EQ(ann.Next().friendly_opponent_busy_notification().request_id(), id) << "ben has blocked ann";
     EXPECT_EQ(ben.NextEvents(0), std::vector<int>());
 }
 
-TEST_F(HurriedDuelsTest, TwoWhoChallengeEachOtherPlay) {
+TEST_F(DuelsTest, TwoWhoChallengeEachOtherPlay) {
     const std::string fromAnn = ann.Challenge(2, kTable);
     EXPECT_EQ(ben.Next().friendly_match_received_notification().request_id(), fromAnn);
     EXPECT_NE(ben.Challenge(1, kTable), "rpc_error");
+    Pass(1);
     for (Duelist* player : {&ann, &ben})
         EXPECT_EQ(player->Next().friendly_match_accepted_notification().request_id(), fromAnn);
     Started(ann, ben);
 }
 
-TEST_F(HurriedDuelsTest, AnAcceptanceIsTakenBackAlsoWhenItNeverArrived) {
+TEST_F(DuelsTest, AnAcceptanceIsTakenBackAlsoWhenItNeverArrived) {
     for (const bool hasArrived : {true, false}) {
         const std::string id = ann.Challenge(2, kTable);
         ben.Next();
@@ -273,7 +281,7 @@ TEST_F(HurriedDuelsTest, AnAcceptanceIsTakenBackAlsoWhenItNeverArrived) {
     }
 }
 
-TEST_F(HurriedDuelsTest, WhoHasDeletedTheAccountGivesNoAnswer) {
+TEST_F(DuelsTest, WhoHasDeletedTheAccountGivesNoAnswer) {
     std::string id = ann.Challenge(2, kTable);
     ben.Next();
     cindral::User::Remove::Request remove;
@@ -281,6 +289,7 @@ TEST_F(HurriedDuelsTest, WhoHasDeletedTheAccountGivesNoAnswer) {
     EXPECT_EQ(Call(ben.Self(), "cindral.UserService/RemoveUser", remove).Outcome, "ok");
     EXPECT_EQ(ann.Next().friendly_opponent_busy_notification().request_id(), id);
     id = ann.Challenge(2, kTable);
+    Pass(1);
     EXPECT_EQ(ann.Next().friendly_opponent_busy_notification().request_id(), id);
 }
 
@@ -300,17 +309,14 @@ TEST_F(FrozenGameTest, CountsAsGone) {
         EXPECT_EQ(player.Join(kTable), "ok");
         news = player.Next();
     }
+    const auto note = server.Folder() / "frozen";
     if (isFrozen) {
-        const int self = getpid();
-        if (fork() == 0) {
-            sleep(10);
-            kill(self, SIGCONT);
-            _exit(0);
-        }
+        Engine::WriteWholeFile(note, std::to_string(getpid()));
         raise(SIGSTOP);
         return;
     }
-    const auto end = player.Next(8).match_finished_notification();
+    const auto end = player.Next(60).match_finished_notification();
+    kill(std::stoi(Engine::ReadWholeFile(note).value_or("0")), SIGCONT);
     EXPECT_TRUE(end.opponent_left());
     EXPECT_EQ(end.winner_user_id(), 1);
     EXPECT_EQ(frozen.get(), 0);

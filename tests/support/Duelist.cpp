@@ -9,7 +9,7 @@ Duelist::Duelist(ServerClient& client, std::uint64_t userId) : _client(client), 
 }
 
 void Duelist::Open() {
-    Close();
+    _listener = {};
     std::unique_lock lock(_mutex);
     _ending.reset();
     _unseen.clear();
@@ -37,6 +37,12 @@ void Duelist::Open() {
     });
     EXPECT_TRUE(_changed.wait_for(lock, std::chrono::seconds(20), [&] { return _pings > pings; }))
         << "the stream doesn't open";
+}
+
+void Duelist::Close() {
+    _listener = {};
+    while (Reply<Friendly::AcceptMatchRequest>("AcceptFriendlyMatch", "") == "ok") // it would answer on the stream
+        continue;
 }
 
 std::string Duelist::Ending() {

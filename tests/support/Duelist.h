@@ -27,12 +27,12 @@ class Duelist {
 public:
     /// Logged in and listening.
     Duelist(ServerClient& client, std::uint64_t userId);
-    ~Duelist() { Close(); }
 
     const Device& Self() const { return _device; }
     /// Returns when the server takes the player for online. Replaces the stream before.
     void Open();
-    void Close() { _listener = {}; }
+    /// Returns when the server knows it.
+    void Close();
     /// How the server ended the stream.
     std::string Ending();
 

@@ -406,16 +406,16 @@ TEST_F(SignInTest, AnAnswerThatComesAfterTheGamesEndIsNobodys) {
 TEST_F(SignInTest, ADeadSignInServiceDelaysTheStartByFiveSecondsAtMost) {
     const auto timeLaunch = [this] {
         Quit();
-        const auto start = std::chrono::steady_clock::now();
+        const double start = Engine::Clock::Current().Time();
         Launch();
-        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        return Engine::Clock::Current().Time() - start;
     };
     LaunchAsGiven();
     Join("Ada");
     const double healthy = timeLaunch();
     server.SetFaults(R"([{"method": "SignIn", "delay": 60}, {"method": "GetPeople", "delay": 60}])");
     patience = 1;
-    EXPECT_LT(timeLaunch(), 5 + 2 * healthy); // the machine may be busy
+    EXPECT_LT(timeLaunch(), 5 + 2 * healthy);
     EXPECT_TRUE(Connection().IsConnected()) << "the player stays signed in";
 }
 
