@@ -139,11 +139,15 @@ void FriendlyMatchManager::Block() {
 
 void FriendlyMatchManager::Cancel() {
     const MatchInfoPtr match = TakeMatch();
+    Withdraw(match);
+    MultiplayerTracking::MatchCancelSent(_lastMatchRequestSource, match->RequestId, OpponentOf(*match));
+}
+
+void FriendlyMatchManager::Withdraw(const MatchInfoPtr& match) {
     if (match->Server)
         match->Server->Leave();
     else
         _connection->CancelMatchRequest(match);
-    MultiplayerTracking::MatchCancelSent(_lastMatchRequestSource, match->RequestId, OpponentOf(*match));
 }
 
 void FriendlyMatchManager::StartMatch() {
@@ -199,10 +203,7 @@ void FriendlyMatchManager::OnPlayerAway() {
     const MatchInfoPtr match = _match;
     if (!match || (match->Server ? match->Server->IsOver() : !_connection->MayStart(match)))
         return;
-    if (match->Server)
-        match->Server->Leave();
-    else
-        _connection->CancelMatchRequest(match);
+    Withdraw(match);
     if (!match->Server && !HasOpponentAsked(*match))
         return; // the popup waits for the player's return
     ClosePopup();

@@ -57,6 +57,8 @@ private:
     void Cancel();
     void StartMatch();
 
+    /// Neither side waits for the other any more.
+    void Withdraw(const MatchInfoPtr& match);
     void OnEvent(Event event, const MatchInfoPtr& match, bool onLogin);
     void OnPlayerAway();
     void OnPlayerBack();

@@ -10,6 +10,7 @@
 #include "game/duels/lobby/MultiplayerMilestones.h"
 #include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/hud/TopBarView.h"
+#include "game/model/dates/WallClock.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/ui/popups/Popups.h"
 
@@ -34,14 +35,19 @@ void MultiplayerLobbyController::OnCreate() {
         _videoAds.Reset();
         _connectivityChange.Reset();
     }));
+    Service<WallClock>().OnNewDay.Add(Bind<&MultiplayerLobbyController::ShowTrophies>(this));
 }
 
-void MultiplayerLobbyController::OnScreenShown() {
+void MultiplayerLobbyController::ShowTrophies() {
     const auto& player = Service<PlayerMultiplayerModel>();
     _bestWeekTrophiesLabel->SetText(std::to_string(player.TrophiesBestWeek));
     _currentWeekTrophiesLabel->SetText(std::to_string(player.TrophiesCurrentWeek()));
     _totalTrophiesLabel->SetText(
         std::to_string(Service<PlayerModel>().Resources().Get(ResourceType::MULTI_PLAYER_TROPHIES)));
+}
+
+void MultiplayerLobbyController::OnScreenShown() {
+    ShowTrophies();
     _friendsButton->SetInteractable(false);
     _randomMatchButton->SetInteractable(false);
 

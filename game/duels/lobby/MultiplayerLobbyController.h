@@ -33,6 +33,7 @@ public:
 
 private:
     void OnScreenShown();
+    void ShowTrophies();
     void OnFinishMilestoneAnimation();
     void OnFinishChestAnimation();
     /// While there is a connection.

@@ -24,7 +24,8 @@ void MatchmakingManager::StartMatchmaking(bool againstBot) {
     _news.push_back(service.NotificationReceived.Subscribe(Bind<&MatchmakingManager::OnNotification>(this)));
     _news.push_back(
         service.NotificationError.Subscribe(Bind(this, [this](const PlatformError&) { OnNotificationError(); })));
-    _news.push_back(Application::Current().paused.Subscribe(Bind<&MatchmakingManager::OnPaused>(this)));
+    _news.push_back(Application::Current().paused.Subscribe(
+        Bind(this, [this](bool isAway) { isAway ? OnPlayerAway() : OnPlayerBack(); })));
     OpenPopup();
     if (againstBot)
         PlayWithBot(true);
@@ -49,11 +50,11 @@ void MatchmakingManager::Join() {
     const auto& player = Service<PlayerMultiplayerModel>();
     MultiplayerTracking::TrackLookForGame(player.IsChestActive(), player.VictoriesAchievedForChest,
                                           player.VictoriesObjectiveForChest);
-    _queue.emplace();
     AskServer();
 }
 
 void MatchmakingManager::AskServer() {
+    _queue.emplace();
     const auto onAnswer = [this](const PlatformError* error) {
         if (error)
             return PlayWithBot(false);
@@ -125,7 +126,7 @@ void MatchmakingManager::StartMatch() {
     const MatchInfoPtr match = _match;
     _popup->Dismiss();
     Reset();
-    if (match->Server && match->Server->HasOpponentLeft())
+    if (match->Server && match->Server->IsOver())
         match->ReplaceOpponentWithBot();
     OpenMatchBoard(match);
 }
@@ -148,25 +149,25 @@ void MatchmakingManager::LeaveQueue() {
 }
 
 /// While the player is away no frame runs: a match would be lost before its board opens.
-void MatchmakingManager::OnPaused(bool isPaused) {
-    if (isPaused && _state == State::Found && _match->Server && !_match->Server->IsOver()) {
-        _match->Server->Leave(); // in its countdown; the search begins anew
+void MatchmakingManager::OnPlayerAway() {
+    if (_state == State::Found) {
+        if (!_match->Server) // a bot waits
+            return;
+        _match->Server->Leave();
         *_match = MatchInfo();
-        _state = State::Joining;
         _isOpponentShown = false;
         if (_popup)
             _popup->SetState(FriendlyMatchPopupController::PopupState::MATCHMAKING);
     }
-    if (_state != State::Joining && _state != State::Searching)
-        return;
-    if (isPaused) {
-        std::exchange(_joining, {}).Cancel();
-        LeaveQueue();
-        _state = State::Joining;
-    } else if (!_queue) {
-        _queue.emplace();
+    std::exchange(_joining, {}).Cancel();
+    LeaveQueue();
+    _state = State::Joining;
+}
+
+/// The search begins anew.
+void MatchmakingManager::OnPlayerBack() {
+    if (_state == State::Joining && !_queue)
         AskServer();
-    }
 }
 
 void MatchmakingManager::Reset() {

@@ -37,7 +37,8 @@ private:
     void OnNotificationError();
     void PlayWithBot(bool isForced);
     void LeaveQueue();
-    void OnPaused(bool isPaused);
+    void OnPlayerAway();
+    void OnPlayerBack();
     Routine WaitAndShowBot();
     /// The popup shows who was found, and counts down.
     void ShowOpponent();

@@ -53,7 +53,6 @@ void OnlineMatch::OnNotification(const MultiplayerService::Notification& notific
     } else if (notification.has_match_finished_notification()) {
         _isOver = true;
         const auto& finished = notification.match_finished_notification();
-        _hasOpponentLeft = finished.opponent_left();
         Tell([winnerId = std::to_string(finished.winner_user_id()), hasOpponentLeft = finished.opponent_left()](
                  auto& listener) { listener.OnMatchFinished(winnerId, hasOpponentLeft); });
     }

@@ -39,8 +39,6 @@ public:
 
     /// For whatever reason.
     bool IsOver() const { return _isOver; }
-    /// The server has ended the match for it.
-    bool HasOpponentLeft() const { return _hasOpponentLeft; }
     /// What has cut the match off from the server; mostly none.
     const PlatformError* Failure() const { return _failure.get(); }
 
@@ -62,7 +60,6 @@ private:
     SharedTime _time;
     std::shared_ptr<const PlatformError> _failure;
     bool _isOver = false;
-    bool _hasOpponentLeft = false;
 };
 
 } // namespace Lexmoor

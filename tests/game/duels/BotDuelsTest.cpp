@@ -441,10 +441,13 @@ TEST_F(DuelTest, ThisWeeksTrophiesEndWithTheWeek) {
     Begin(1000);
     Duellist().GiveTrophies(30, nullptr);
     Duellist().GiveTrophies(12, nullptr);
-    EXPECT_EQ(Duellist().TrophiesCurrentWeek(), 42);
+    OpenLobby();
+    EXPECT_EQ(TextOf("MultiplayerLobby/week/count"), "42");
     for (const int days : {7, 51 * 7}) {
         LetDaysPass(days);
         EXPECT_EQ(Duellist().TrophiesCurrentWeek(), 0);
+        PlayFor(2);
+        EXPECT_EQ(TextOf("MultiplayerLobby/week/count"), "0");
     }
     EXPECT_EQ(Duellist().TrophiesBestWeek, 42);
 }
