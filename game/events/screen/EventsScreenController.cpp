@@ -14,7 +14,6 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "engine/ui/input/Initiative.h"
 
 namespace Lexmoor {
 namespace {
@@ -36,7 +35,6 @@ void EventsScreenController::Init() {
     auto& history = Service<ITutorialPopupsHistory>();
     if (!history.HasVisitedPopup(EventsScreenTutorialPopupController::HistoryId)) {
         history.VisitPopup(EventsScreenTutorialPopupController::HistoryId);
-        const auto initiative = Initiative::OfGame(); // the tap was meant for the page
         DisplayTutorialPopup();
     }
 }

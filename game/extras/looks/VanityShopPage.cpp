@@ -26,7 +26,6 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "engine/ui/input/Initiative.h"
 
 namespace Lexmoor {
 namespace {
@@ -211,7 +210,6 @@ void VanityShopPage::CheckTutorialPopup() {
     if (history.HasVisitedPopup(VanityTutorialPopupController::HistoryId))
         return;
     history.VisitPopup(VanityTutorialPopupController::HistoryId);
-    const auto initiative = Initiative::OfGame(); // the tap was meant for the page
     PushPopup(VanityTutorialPopupController::kTemplate);
 }
 

@@ -15,8 +15,6 @@
 #include "game/ui/popups/Popups.h"
 #include "tests/support/Warnings.h"
 
-#include "framework/core/utils/Format.h"
-
 #include "engine/assets/Template.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/canvas/Image.h"
@@ -142,21 +140,6 @@ TEST_F(MapTest, PagesChangeByButtonAndSwipeAndEscapeLeadsBackThenAsks) {
     Play("key Escape\ngone ShopPage\nframes 60");
     EXPECT_NEAR(XOf("PlayerNode"), 540, 1);
     Play("key Escape\nwait ConfirmationPopup");
-}
-
-/// The tap was meant for the place, and the next one may be, too.
-TEST_F(MapTest, WhatExplainsAPlaceAtTheFirstVisitTakesNoHastyKey) {
-    SwitchOn("vanity");
-    OpenMapAt(30);
-    for (const auto& [place, explanation] :
-         {std::pair("events_tab", "PopupTutorial_EventsScreenVariant"), {"looks_tab", "PopupTutorial_VanityVariant"}}) {
-        Menu().GoToImmediateAllowSame(ItemIdentifier::SagaMap);
-        Play(Format("frames 60\ntap {0}\nwait {1}\nframes 8", place, explanation));
-        PressBackKeyBlindly();
-        Play("frames 30");
-        EXPECT_TRUE(IsShown(explanation));
-        Play(Format("key Escape\ngone {0}", explanation));
-    }
 }
 
 TEST_F(MapTest, ASwipeThatAnotherScreenCutsShortLeavesNoPageHalfInView) {
