@@ -15,19 +15,13 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/RawImage.h"
-#include "engine/ui/effects/ParticleEmitter.h"
 
 namespace Lexmoor {
 namespace {
 
 void LoadEffect(const std::string& id, SceneObject* container) {
-    if (id.empty() || !container)
-        return;
-    UIParticleEffect::Load("Prefabs_FX/" + id, *container, [](SceneObject& effect) {
-        for (ParticleEmitter* emitter : effect.GetAllInChildren<ParticleEmitter>())
-            if (!emitter->IsPlaying())
-                emitter->Play();
-    });
+    if (!id.empty() && container)
+        UIParticleEffect::Load("Prefabs_FX/" + id, *container);
 }
 
 } // namespace

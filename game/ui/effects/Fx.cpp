@@ -8,6 +8,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/scene/World.h"
+#include "engine/ui/effects/ParticleEmitter.h"
 
 namespace Lexmoor {
 namespace {
@@ -65,6 +66,9 @@ Routine UIParticleEffectLoader::Load(std::string path, Callback<SceneObject&> on
     if (!self || !fx)
         co_return;
     _fxInstantiated = &fx->Instantiate(&Object());
+    for (ParticleEmitter* emitter : _fxInstantiated->GetAllInChildren<ParticleEmitter>())
+        if (!emitter->IsPlaying()) // it doesn't by itself
+            emitter->Play();
     onSuccess(*_fxInstantiated);
 }
 

@@ -38,8 +38,8 @@ private:
 
 class UIParticleEffect {
 public:
-    /// Loads a template of the package in the background, in place of the effect that `obj` got before. An empty path
-    /// changes nothing; a missing template calls nobody.
+    /// Loads a template of the package in the background, and plays it in place of the effect that `obj` got before. An
+    /// empty path changes nothing; a missing template calls nobody.
     static void Load(const std::string& path, SceneObject& obj, Callback<SceneObject&> onSuccess = {});
 };
 

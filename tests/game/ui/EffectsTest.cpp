@@ -10,6 +10,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Screen.h"
+#include "engine/ui/effects/ParticleEmitter.h"
 #include "engine/ui/layout/LayoutElement.h"
 
 #include <gmock/gmock.h>
@@ -162,6 +163,15 @@ TEST_F(EffectsTest, OnlyTheLatestLoadedEffectStays) {
     load("air_motes");
     sky.Destroy();
     Play("frames 5");
+}
+
+TEST_F(EffectsTest, ALoadedEffectPlaysAlsoWhenItDoesNotByItself) {
+    Resources::Override("quiet", std::make_shared<Template>("quiet", "object quiet {\nParticleEmitter { playsOnEnable: "
+                                                                     "false }\n}"));
+    SceneObject& sky = Put("object sky {\n}");
+    UIParticleEffect::Load("quiet", sky);
+    PlayUntil([&] { return sky.ChildCount() > 0; });
+    EXPECT_TRUE(sky.Child(0).Get<ParticleEmitter>()->IsPlaying());
 }
 
 TEST_F(EffectsTest, APulseGrowsOutOfItsButtonEachTime) {
