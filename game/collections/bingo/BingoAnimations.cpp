@@ -93,15 +93,25 @@ void TravelingBallsController::VisitFields(FieldVisitor& fields) {
 
 // --- Drawn balls -----------------------------------------------------------------------------------------------------
 
-void BingoFallingBallController::Init(int num, const SceneObject& start, SceneObject& destination) {
+void BingoFallingBallController::Init(int num, const SceneObject& start, SceneObject& destination, Callback<> onShown) {
     _destination = &destination;
     GetTransform().SetPosition(start.GetTransform().Position());
     _number->SetText(std::to_string(num));
-    TextureLoadManager::LoadTexture(BingoLook::OfNumber(Bingo().Look().BallsIcons, num), *_ball);
-    Bingo().Animations.CreateSequence("bingo_scale_ball", this).Append(Tween::ScaleTo(this, 1, 0.2f).From(Vector3{}));
+    _number->Object().SetActive(false);
+    const auto show = Bind(this, [this, onShown] {
+        if (!_isDropped) // else its picture comes late
+            Bingo()
+                .Animations.CreateSequence("bingo_scale_ball", this)
+                .Append(Tween::ScaleTo(this, 1, 0.2f).From(Vector3{}));
+        _number->Object().SetActive(true);
+        onShown();
+    });
+    TextureLoadManager::LoadTexture(BingoLook::OfNumber(Bingo().Look().BallsIcons, num), *_ball,
+                                    {.OnSuccess = show, .OnError = show});
 }
 
 void BingoFallingBallController::DropAnimation(Callback<> ballOut) {
+    _isDropped = true;
     const Vector3 end = _destination->GetTransform().Position();
     Bingo()
         .Animations.CreateSequence("bingo_ball_drop", this)
@@ -149,11 +159,12 @@ void BingoGameplayBallsAnimationController::ShowBall(int ballId) {
     auto& ball = *Resources::Require<Template>(BingoFallingBallController::kTemplate)
                       ->Instantiate(&Object())
                       .Get<BingoFallingBallController>();
-    ball.Init(ballId, *_fallingBallStartPoint, *_fallingBallDestination);
+    ball.Init(ballId, *_fallingBallStartPoint, *_fallingBallDestination, Bind(this, [this] {
+                  Audio::Play("sfx_bingo_ball_explosion");
+                  _ballParticles->SetActive(false);
+                  _ballParticles->SetActive(Service<PlayerModel>().Settings.VisualEffectsEnabled);
+              }));
     _balls.emplace_back(&ball);
-    Audio::Play("sfx_bingo_ball_explosion");
-    _ballParticles->SetActive(false);
-    _ballParticles->SetActive(Service<PlayerModel>().Settings.VisualEffectsEnabled);
     if (!Bingo().Cards.AllNumbersDiscoveredInAtLeastOneCard())
         Bingo()
             .Animations.CreateSequence("bingo_consume_next_ball", this)

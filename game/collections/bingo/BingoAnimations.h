@@ -54,7 +54,8 @@ class BingoFallingBallController : public Component {
 public:
     static constexpr const char* kTemplate = "Bingo/BingoFallingBall";
 
-    void Init(int num, const SceneObject& start, SceneObject& destination);
+    /// Appears once its picture is there.
+    void Init(int num, const SceneObject& start, SceneObject& destination, Callback<> onShown);
     /// Into the row; tells when it is out of the next one's way.
     void DropAnimation(Callback<> ballOut);
     /// A step further along the row.
@@ -67,6 +68,7 @@ private:
     Ref<Image> _ball;
 
     Ref<SceneObject> _destination;
+    bool _isDropped = false;
     int _moves = 0;
 };
 

@@ -119,7 +119,8 @@ void BingoCardController::Init(const std::vector<int>& cardNumbers) {
 
 void BingoCardController::Selected(bool selected, bool cardAlreadyBought, int selectedCount, bool allPaid) {
     const bool isInactive = !selected && selectedCount >= BingoCardsManager::MaxCardsSelected;
-    const bool isForSale = !selected && selectedCount == 1 && !allPaid && !cardAlreadyBought;
+    const bool isForSale =
+        !selected && selectedCount == 1 && !allPaid && !cardAlreadyBought && !Bingo().Run().ExtraCardCost.IsEmpty();
     _selectedLook->SetActive(selected);
     _unselectedLook->SetActive(!selected && !isInactive);
     _inactiveLook->SetActive(isInactive);

@@ -36,7 +36,8 @@ bool BingoGameplayStateController::TryPlayBingo(const Callback<>& onPaid) {
                              .SkeletalDefaultAsset = {},
                              .IdleAnimationId = {}},
              .PayCost = bingo.Balls.RepetitionCost(),
-             .Schedule = &bingo.Schedule},
+             .Schedule = &bingo.Schedule,
+             .IsPlayedOn = true},
             [onPaid] {
                 Bingo().Progress().CanRepeat = true;
                 onPaid();

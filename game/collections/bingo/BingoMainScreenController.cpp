@@ -151,7 +151,11 @@ void BingoMainScreenController::GoToPuzzle() {
 }
 
 void BingoMainScreenController::StartBingo() {
-    if (_state != READY_FOR_BINGO || !_gameplay->TryPlayBingo(Bind<&BingoMainScreenController::StartBingo>(this)))
+    const auto onPaid = Bind(this, [this] {
+        UpdateState(); // the event may have ended meanwhile
+        StartBingo();
+    });
+    if (_state != READY_FOR_BINGO || !_gameplay->TryPlayBingo(onPaid))
         return;
     Audio::Play("btn_main");
     _paidExtraBalls = 0;

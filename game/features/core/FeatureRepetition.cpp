@@ -73,7 +73,7 @@ void FeatureRepeatPopupController::Init(FeatureRepeatPopupData popupData, Callba
 
     if (!_data.Schedule)
         return;
-    _data.Schedule->ScheduleFinished.Add(Bind<&FeatureRepeatPopupController::Close>(this));
+    _data.Schedule->ScheduleFinished.Add(Bind<&FeatureRepeatPopupController::OnRunEnded>(this));
     if (!_data.Schedule->IsScheduleRunning()) // it ended while this was loading
         Close();
 }
@@ -135,7 +135,14 @@ void FeatureRepeatPopupController::PlayVideo() {
                 Bind<&FeatureRepeatPopupController::OnVideoFailed>(this));
 }
 
+void FeatureRepeatPopupController::OnRunEnded() {
+    if (!_data.IsPlayedOn || !_video.IsAwaited())
+        Close();
+}
+
 void FeatureRepeatPopupController::OnVideoFailed() {
+    if (_data.Schedule && !_data.Schedule->IsScheduleRunning())
+        return Close();
     SetVideoButtonsInteractable(Videos().IsVideoLoaded(_data.AdsSource)); // as after one that was skipped
     _descriptionText->SetTextKey(_data.Model.DescriptionTextTid);
 }

@@ -50,6 +50,8 @@ struct FeatureRepeatPopupData {
     ResourcePool PayCost;
     /// The offer closes with the run, and takes nothing.
     FeatureScheduleManager* Schedule = nullptr;
+    /// What was paid for is played also after the run. So a video that is under way at its end still counts.
+    bool IsPlayedOn = false;
     std::string TemplateId = "FeatureRepeatPopup";
 };
 
@@ -73,6 +75,7 @@ private:
     void Pay();
     void PlayVideo();
     void OnVideoFailed();
+    void OnRunEnded();
     void CloseWith(bool success);
 
     Ref<LocalizedTextBase> _titleText;

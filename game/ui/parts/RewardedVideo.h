@@ -16,6 +16,8 @@ public:
     /// `onFailed`: it has ended without its reward.
     void Play(AdsSource source, Callback<> onWatched, Callback<> onFailed = {});
     void Forget();
+    /// It was begun, and may still pay.
+    bool IsAwaited() const { return _isAwaited; }
 
 private:
     void OnWatched();

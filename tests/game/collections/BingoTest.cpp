@@ -15,6 +15,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/scene/World.h"
+#include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
 
 #include <gmock/gmock.h>
@@ -404,6 +405,44 @@ TEST_F(BingoTest, BeginsARoundWithItsPayment) {
     Play("gone FeatureRepeatPopup\ntap first/select\ntap selection/play");
     EXPECT_EQ(Owned("gold"), 450);
     EXPECT_EQ(Bingo().VisualState(), BingoUIState::BINGO_GAMEPLAY);
+}
+
+TEST_F(BingoTest, AVideoForARoundPaysThoughTheEventEndsMeanwhile) {
+    Tests::FakeRewardedAds videos;
+    Tests::FakeSession session;
+    Tests::FakeConnectivity connectivity;
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(videos);
+    GiveService<Connectivity::ISessionWatcher>(session);
+    GiveService<Connectivity::IConnectivityWatcher>(connectivity);
+    SetDate("2027-03-05T12:00");
+    SwitchOn("feature_bingo");
+    OpenMapAt(60);
+    PlayFor(1);
+    Bingo().ShowedTutorial = true;
+    Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
+    Bingo().Progress().AmountOfBingoIterationsDone = 2;
+    Bingo().Progress().CanRepeat = false;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\nwait FeatureRepeatPopup\nframes 30");
+    videos.Become(PlacementState::Ready);
+    Play("tap FeatureRepeatPopup/watch_too");
+    SetDate("2027-03-08T00:01");
+    PlayFor(1);
+    videos.Approve();
+    Play("gone FeatureRepeatPopup\ntap first/select\ntap selection/play\nframes 20");
+    EXPECT_EQ(Bingo().VisualState(), BingoUIState::BINGO_GAMEPLAY);
+    End();
+}
+
+TEST_F(BingoTest, ASecondCardMayBeFreeAndABallComesWithItsPicture) {
+    GiveConfig(R"({"feature_bingo": {"schedule": {"extra_card_cost": null}}})");
+    Begin();
+    Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\ntap first/select\nframes 5\ntap second/select\ntap selection/play");
+    EXPECT_EQ(Bingo().Progress().SelectedCardsIds.size(), 2U);
+    PlayUntil([] { return IsShown("BingoFallingBall/number"); });
+    EXPECT_TRUE(FindByPath("BingoFallingBall").at(0)->Get<Image>()->IsEnabled());
 }
 
 TEST_F(BingoTest, TracksNothingWhileTheGameRestarts) {
