@@ -225,6 +225,8 @@ void TextKeyboard::ShowPage(KeyboardState state) {
     _state = state;
     _keyButtons.clear();
     const auto& layouts = _pages[page].Layouts;
+    for (const Ref<SceneObject>& row : _rows)
+        ShowRow(*row, 0); // the last page may have had more
     for (size_t row = 0; row < layouts.size(); ++row) {
         ShowRow(*_rows.at(row), layouts[row].Keys.size());
         for (size_t place = 0; place < layouts[row].Keys.size(); ++place) {

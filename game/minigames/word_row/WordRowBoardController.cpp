@@ -238,8 +238,7 @@ void WordRowBoardController::UpdateData() {
 
 void WordRowBoardController::UpdateKeys() {
     for (const auto& [letter, key] : _preview->TextKeyboard().KeyButtons())
-        if (!key->IsSpecialKey())
-            UpdateKey(letter, *key);
+        UpdateKey(letter, *key);
 }
 
 void WordRowBoardController::UpdateKey(const std::string& letter, TextKeyboardKeyButton& key) const {

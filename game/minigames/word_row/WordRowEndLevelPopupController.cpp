@@ -240,8 +240,8 @@ void WordRowEndLevelPopupController::ShowButtons() {
     if (_result == BoardResult::Success)
         Show(*_shareButton, isActive);
     else if (_result == BoardResult::Failure)
-        Show(*_retryButton, CanRetry());
-    if (_retryOffer && !CanRetry() && !GoesOn()) // the event has ended behind it
+        Show(*_retryButton, isActive && IsLevelOpen() && _feature->Event().RowsPerRetry > 0);
+    if (_retryOffer && !GoesOn()) // the event has ended behind it
         _retryOffer->CloseScreen();
     Show(*_nextButton, hasMore);
     Show(*_closeButton, !hasMore);
@@ -254,10 +254,6 @@ void WordRowEndLevelPopupController::ShowButtons() {
 /// The level that the popup shows counts among those that are left until it is finished, or another event begins.
 bool WordRowEndLevelPopupController::IsLevelOpen() const {
     return !_levelMarkedFinished && _eventId == _feature->EventId();
-}
-
-bool WordRowEndLevelPopupController::CanRetry() const {
-    return _feature->IsEventActive() && IsLevelOpen() && _feature->Event().RowsPerRetry > 0;
 }
 
 /// An event may follow itself. Between its runs none is on for a moment.

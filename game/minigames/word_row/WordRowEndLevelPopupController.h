@@ -55,7 +55,6 @@ private:
     void ShowButtons();
 
     bool IsLevelOpen() const;
-    bool CanRetry() const;
     bool GoesOn() const;
     bool HasMoreLevelsToPlay() const;
     void TryFinishLevel();

@@ -84,16 +84,24 @@ TEST_F(TextKeyboardTest, KeysLeadToOtherPagesAndTypeBlanks) {
     Open({Stop()});
     auto& keyboard = *Template("keys", R"(object keys {
         TextKeyboard {
-            rows: row
+            rows: [row, second]
             inputField: field
             pages: [
-                { layouts: { keys: [{ id: "a" }, { id: "space" }, { id: "shift1" }, { id: "symbols1" }] } }
+                {
+                    layouts: [
+                        { keys: [{ id: "a" }, { id: "space" }, { id: "shift1" }, { id: "symbols1" }] }
+                        { keys: { id: "b" } }
+                    ]
+                }
                 { layouts: { keys: [{ id: "A" }, { id: "shift2" }] } }
                 { layouts: { keys: [{ id: "1" }, { id: "symbols2" }, { id: "shift3" }] } }
                 { layouts: { keys: [{ id: "%" }, { id: "shift4" }] } }
             ]
         }
         object row {
+            use key "word_row/keyboard_key"
+        }
+        object second {
             use key "word_row/keyboard_key"
         }
         object field {
@@ -111,8 +119,10 @@ TEST_F(TextKeyboardTest, KeysLeadToOtherPagesAndTypeBlanks) {
         return std::string();
     };
     std::string pages;
-    for (const char* key : {"shift1", "shift2", "symbols1", "shift3", "shift4", "symbols2", "space"})
+    for (const char* key : {"shift1", "shift2", "symbols1", "shift3", "shift4", "symbols2", "space"}) {
         pages += press(key);
+        EXPECT_EQ(IsShown("keys/second/b"), pages.back() == 'a') << "no key of another page types";
+    }
     EXPECT_EQ(pages, "Aa1%1aa");
     EXPECT_EQ(FindByPath("keys/field").at(0)->Get<InputField>()->GetText(), " ");
 }
