@@ -1,8 +1,15 @@
 #include "game/collections/feed_the_cat/RedizEvent.h"
 
 #include "framework/core/attributes/AttrList.h"
+#include "framework/core/utils/IReadFollower.h"
 
 namespace Lexmoor {
+namespace {
+
+/// The places on the cat's bar.
+constexpr size_t kMostMeals = 5;
+
+} // namespace
 
 RedizEvent::RedizEvent(const AttrDic& row) {
     const auto text = [&row](const char* key) { return row.GetValue(key).ToString(); };
@@ -10,6 +17,8 @@ RedizEvent::RedizEvent(const AttrDic& row) {
     const auto figure = [&row](const char* key) { return SkeletalAssetData(row[key].AsDic()); };
 
     MilestoneIds = texts("milestones");
+    for (size_t i = kMostMeals; i < MilestoneIds.size(); ++i)
+        NoteMisread(MilestoneIds[i], "meal with a place on the cat's bar, which has five");
     CollectionMilestoneIds = texts("collection_milestones");
     CollectionIsActive = row.GetValue("collection_is_active").ToBool() && !CollectionMilestoneIds.empty();
 
