@@ -143,8 +143,9 @@ std::shared_ptr<Template> DelayedChestFeature::BoardWidget(const BaseBoardContro
 
 void DelayedChestFeature::CustomParseData(const AttrDic& data) {
     const auto number = [&data](const char* key) { return data.GetValue(key).ToInt(); };
-    _lastAppearTs = data.GetValue("last_appear_ts").ToLong();
-    _lastClaimTs = data.GetValue("last_claim_ts").ToLong();
+    // A later moment than now is a wrong clock's.
+    _lastAppearTs = std::min(data.GetValue("last_appear_ts").ToLong(), Now());
+    _lastClaimTs = std::min(data.GetValue("last_claim_ts").ToLong(), Now());
     _nextReward = ResourcePoolParser::Parse(data["next_reward"]);
     _nextRewardVisualId = data.GetValue("next_reward_visual_id").ToString();
     _chestsSpawned = number("chests_spawned");

@@ -94,6 +94,8 @@ void AnnouncementPopupFeature::SetConfig(const AttrDic& featureConfig, const Att
 void AnnouncementPopupFeature::CustomParseData(const AttrDic& data) {
     _lastShown = data["last_shown"].AsDic().ToDictionary<std::int64_t>();
     _sessionStart = DateUtils::NowServerTimestamp();
+    for (auto& [id, time] : _lastShown)
+        time = std::min(time, _sessionStart); // a later moment is a wrong clock's
 }
 
 void AnnouncementPopupFeature::CustomSerializeData(AttrDic& data) const {

@@ -60,6 +60,8 @@ void RewardPopupSpotFeature::SetConfig(const AttrDic& featureConfig, const AttrD
 void RewardPopupSpotFeature::CustomParseData(const AttrDic& data) {
     _lastGiven = data["last_given"].AsDic().ToDictionary<std::int64_t>();
     _sessionStart = DateUtils::NowServerTimestamp();
+    for (auto& [id, time] : _lastGiven)
+        time = std::min(time, _sessionStart); // a later moment is a wrong clock's
 }
 
 void RewardPopupSpotFeature::CustomSerializeData(AttrDic& data) const {

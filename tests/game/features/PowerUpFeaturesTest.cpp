@@ -165,13 +165,14 @@ TEST_F(PowerUpFeatures, ComeInABubble) {
 TEST_F(PowerUpFeatures, ComeInTheirTimeThoughTheClockWasAhead) {
     GiveService<IRewardedAdsManager>(Videos);
     SetDate("2027-03-02T12:00"); // a Tuesday, a month before what was noted
-    for (const char* feature : {"feature_hint_bubble", "feature_happy_hour"})
+    for (const char* feature : {"feature_hint_bubble", "feature_happy_hour", "feature_delayed_chest"})
         SwitchOn(feature);
-    GivePlayer(R"({"bubble_hint": {"last_spawn_ts": 1806667200},
+    GivePlayer(R"({"bubble_hint": {"last_spawn_ts": 1806667200}, "delayed_chest": {"last_appear_ts": 1806667200},
                    "happy_hour": {"last_spots": [{"start_ts": 1806667200, "spot_id": 1}]}})");
     OpenMapAt(70);
     auto& happyHour = Service<HappyHourFeature>();
     EXPECT_TRUE(happyHour.RunningSpot());
+    EXPECT_EQ(Service<DelayedChestFeature>().RemainingWaitSeconds(), 600);
     SetDate("2027-03-03T12:01");
     PlayFor(2);
     EXPECT_FALSE(happyHour.RunningSpot());

@@ -29,6 +29,19 @@ TEST_F(SmallPopupsTest, AnAnnouncementGoesWithItsTimeOrLeadsToALevel) {
     WaitForWheel();
 }
 
+TEST_F(SmallPopupsTest, AnAnnouncementOfEachDayComesThoughTheClockWasAhead) {
+    SetDate("2027-03-02T12:00"); // a month before what was noted
+    SwitchOn("feature_announcement_popup");
+    GiveConfig(R"({"feature_announcement_popup": {"announcements": [
+        {"id": "daily", "enabled": true, "popup_visual": "events", "frequency": "once_per_day"}]}})");
+    GivePlayer(R"({"announcement_popup": {"last_shown": {"daily": 1806667200}}})");
+    OpenMapAt(80);
+    auto& announcements = Service<IAnnouncementPopupFeature>();
+    EXPECT_FALSE(announcements.TryShowAnnouncementPopup({}, false));
+    SetDate("2027-03-03T12:01");
+    EXPECT_TRUE(announcements.TryShowAnnouncementPopup({}, false));
+}
+
 TEST_F(SmallPopupsTest, AGiftLinkIsForWhoeverOpenedIt) {
     GivePlayerAtLevel(70);
     Load();
