@@ -280,7 +280,12 @@ bool BonusGameFeature::HasDailyQuiz(int dayOfYear) const {
     return placement && IsValidPlacement(*placement);
 }
 
-bool BonusGameFeature::WasPlayedToday() const { return _lastPlayedDaily == DayOfYear(); }
+/// Tomorrow's is today's: the player has flown west since, or the clock was ahead.
+int BonusGameFeature::LastPlayedDaily() const {
+    return _lastPlayedDaily == DayOfYear(1) ? DayOfYear() : _lastPlayedDaily;
+}
+
+bool BonusGameFeature::WasPlayedToday() const { return LastPlayedDaily() == DayOfYear(); }
 
 bool BonusGameFeature::IsPaid(const BonusGameFlowData& flow) const {
     return flow.Type != PlacementType::DAILY || flow.Placement.Level != _lastPaidDaily;

@@ -54,7 +54,7 @@ public:
     const BonusGameFeaturePlacement* DailyPlacement(int dayOfYear) const;
     /// It can also be played: the language knows its questions.
     bool HasDailyQuiz(int dayOfYear) const;
-    int LastPlayedDaily() const { return _lastPlayedDaily; }
+    int LastPlayedDaily() const;
     /// A video was watched for this missed day, which stays open until its quiz is done.
     bool IsDailyOpened(int dayOfYear) const { return _openedDaily == dayOfYear; }
     void OpenDaily(int dayOfYear) { _openedDaily = dayOfYear; }

@@ -439,6 +439,16 @@ TEST_F(BonusGamesTest, AStreakEndsWithTheSecondMissedDay) {
     EXPECT_TRUE(IsShown("DailyGrammarChallengePopup/play"));
 }
 
+TEST_F(BonusGamesTest, AStreakGoesOnWhereItIsStillTheDayBefore) {
+    GiveService<IRewardedAdsManager, IVideoAdsPlacements>(_videos);
+    GivePlayer(R"({"bonus_game": {"last_played_day": 62, "daily_goal_progress": 3}})"); // today is the 61st
+    OpenMapAt(65);
+    PlayFor(1);
+    Play("tap DailyGrammarButton\nwait DailyGrammarChallengePopup\nframes 30");
+    EXPECT_EQ(Feature().DailyGoalProgress(), 3);
+    EXPECT_TRUE(Feature().WasPlayedToday());
+}
+
 TEST_F(BonusGamesTest, AMissedDayWithoutAQuizIsForgiven) {
     GiveService<IRewardedAdsManager, IVideoAdsPlacements>(_videos);
     GiveConfig(R"({"feature_bonus_game": {"daily_levels": [{"day": 60, "question_ids": []},
