@@ -3,7 +3,9 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"
 #include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/input/Blindfold.h"
 #include "engine/ui/input/GraphicRaycaster.h"
+#include "engine/ui/input/Initiative.h"
 #include "engine/ui/input/Input.h"
 
 namespace Brindle::EngineExtensions {
@@ -49,6 +51,8 @@ void ScreenSpaceOverlayViewController::Show() {
     if (_overrideSortingOrder)
         canvas.SetSortingOrder(OrderOnTop());
     Object().SetActive(true);
+    if (!Initiative::IsPlayers() && LiesOverScreens())
+        Blindfold::PutOn(Object());
 }
 
 void ScreenSpaceOverlayViewController::Hide() { Object().SetActive(false); }

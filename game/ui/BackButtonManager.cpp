@@ -15,6 +15,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/base/TypeName.h"
+#include "engine/ui/input/Blindfold.h"
 #include "engine/ui/input/Initiative.h"
 #include "engine/ui/input/Input.h"
 
@@ -73,7 +74,7 @@ bool BackButtonManager::IsAtRest() const {
 
 bool BackButtonManager::CanCloseScreen() const {
     const UIScreen* top = UI::Screens().TopScreen();
-    return IsAtRest() && !(top && (top->IsLeaving() || top->IsUnseen() || IsLocked(top->InstanceId())));
+    return IsAtRest() && !Blindfold::IsAnyOn() && !(top && (top->IsLeaving() || IsLocked(top->InstanceId())));
 }
 
 bool BackButtonManager::ReturnTo(const Component* part) const {

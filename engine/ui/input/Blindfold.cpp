@@ -6,14 +6,13 @@
 
 namespace Engine {
 
-SceneObject& Blindfold::PutOn(SceneObject& view) {
+void Blindfold::PutOn(SceneObject& view) {
     constexpr float kSeconds = 0.4f;
     SceneObject& blocker = SceneObject::Create("blocker", &view);
     blocker.GetTransform().Stretch();
     blocker.Add<Image>().SetColor({0, 0, 0, 0});
     blocker.Add<Blindfold>();
     Sequence(&blocker).Wait(kSeconds).Call([&blocker] { blocker.Destroy(); }).SetUnscaled();
-    return blocker;
 }
 
 bool Blindfold::IsAnyOn() { return !World::Current().FindComponents<Blindfold>().empty(); }

@@ -4,12 +4,12 @@
 
 namespace Engine {
 
-/// Lies over a view that has come by itself, until the player can have seen it. The taps that it takes are still meant
-/// for what was there before, and so is the back key.
+/// Lies over a view that has come by itself, until the player can have seen it. Taps are still meant for what was there
+/// before, and so is the back key, of which nobody hears meanwhile.
 class Blindfold : public Component {
 public:
     /// It takes itself off.
-    static SceneObject& PutOn(SceneObject& view);
+    static void PutOn(SceneObject& view);
     static bool IsAnyOn();
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Application.h"
 #include "engine/base/Clock.h"
+#include "engine/ui/input/Blindfold.h"
 
 #include <algorithm>
 #include <utility>
@@ -120,6 +121,9 @@ void Input::Begin(InputFrame frame) {
     const bool isAnotherClock = Clock::Current().UnscaledTime() < state.usedAt;
     if (IsUse(frame, state.frame) || std::exchange(state.isNew, false) || isAnotherClock)
         state.NoteUse();
+    const auto isBackKey = [](const KeyPress& press) { return press.key == Key::Escape; };
+    if (std::ranges::any_of(frame.keys, isBackKey) && Blindfold::IsAnyOn())
+        std::erase_if(frame.keys, isBackKey);
     state.frame = std::move(frame);
     FollowPrimaryPointer(state);
 }

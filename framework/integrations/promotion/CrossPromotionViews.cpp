@@ -10,8 +10,6 @@
 #include "engine/scene/World.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/Screen.h"
-#include "engine/ui/input/Blindfold.h"
-#include "engine/ui/input/Initiative.h"
 #include "engine/ui/input/Input.h"
 #include "engine/ui/layout/LayoutElement.h"
 
@@ -185,8 +183,6 @@ void CrossPromoPopupController::Init(const CampaignServices& services, const Pop
     ShowTheme(theme);
     SetSize();
     MakeCells();
-    if (!Initiative::IsPlayers())
-        _blindfold = &Blindfold::PutOn(Object());
     _services.Tracker->TrackPopupImpressed();
 }
 
@@ -283,7 +279,7 @@ Task<> CrossPromoPopupController::PressBanner(int position) {
 }
 
 void CrossPromoPopupController::OnUpdate() {
-    if (HearsBackKey() && !_blindfold)
+    if (HearsBackKey())
         OnClose();
     else
         Shrink();

@@ -103,7 +103,6 @@ private:
     Color _accentColor;
     Callback<> _closeCallback;
     std::int64_t _timeOpened = 0;
-    Ref<SceneObject> _blindfold;
     bool _isClosing = false;
 };
 

@@ -6,7 +6,6 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/base/Fields.h"
-#include "engine/ui/input/Input.h"
 
 namespace Brindle::Purchase {
 
@@ -66,7 +65,7 @@ void SandboxSheet::Ask(const std::string& product, const std::string& price,
 }
 
 void SandboxSheet::OnUpdate() {
-    if (Input::WentDown(Key::Escape))
+    if (HearsBackKey())
         Cancel();
 }
 

@@ -58,7 +58,7 @@ void UIScreen::Activate(bool skipAnimation) {
     Object().MoveToFront();
     Raise(Show);
     if (std::exchange(_comesByItself, false))
-        _blindfold = &Blindfold::PutOn(Object());
+        Blindfold::PutOn(Object());
     _screenAnimator->OnAnimationIn(skipAnimation);
 }
 

@@ -58,9 +58,6 @@ public:
     /// For a screen that plays something before it goes. One that comes back later says so before it is shown.
     void SetLeaving(bool isLeaving);
 
-    /// It has come by itself, so recently that taps and the back key are still meant for what was there before.
-    bool IsUnseen() const { return _blindfold != nullptr; }
-
     bool IsTransitioning() const { return IsTransitioningIn() || IsTransitioningOut(); }
     bool IsTransitioningIn() const { return _transitioningIn && Object().IsActive(); }
     bool IsTransitioningOut() const { return _transitioningOut && Object().IsActive(); }
@@ -103,7 +100,6 @@ private:
     bool _transitioningIn = false;
     bool _transitioningOut = false;
     Ref<CanvasGroup> _canvasGroup;
-    Ref<SceneObject> _blindfold;
     Ref<ScreenAnimator> _screenAnimator;
     Ref<UIScreenManager> _uiScreenManager;
 };

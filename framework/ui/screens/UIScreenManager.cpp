@@ -441,8 +441,6 @@ void UIScreenManager::OnBackButtonPressed() {
     if (isBusy || EngineExtensions::ScreenSpaceOverlayViewController::IsAnyShown() || !_canvas->IsBackButtonAllowed())
         return;
     UIScreen* top = TopScreen();
-    if (top && top->IsUnseen())
-        return;
     _backButtonTriggeredThisFrame = true;
     if (!top)
         _backButtonEmptyStack.Raise();

@@ -12,7 +12,6 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/RawImage.h"
 #include "engine/ui/canvas/Text.h"
-#include "engine/ui/input/Input.h"
 #include "platform/ads/AudioAdNetwork.h"
 
 #include <cmath>
@@ -78,7 +77,7 @@ void DemoOverlayController::Open(std::function<void(bool isDone)> onClosed) {
 }
 
 void DemoOverlayController::OnUpdate() {
-    if (Input::WentDown(Key::Escape) && (_close->IsActive() || _collect->IsActive()))
+    if (HearsBackKey() && (_close->IsActive() || _collect->IsActive()))
         Leave();
 }
 

@@ -29,7 +29,6 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "engine/ui/input/Initiative.h"
 
 namespace Lexmoor {
 namespace {
@@ -270,7 +269,6 @@ void BoardSceneController::TryAddExternalPopup(const std::function<bool(ScreenCa
     if (IsTutorialRunning() || HasExternalPopupsShowing() || _creatingExternalPopup)
         return;
     _creatingExternalPopup = true;
-    const auto initiative = Initiative::OfGame(); // also when a tap has begun or ended the level
     if (!push(Bind<&BoardSceneController::OnPopupCreated>(this)))
         _creatingExternalPopup = false;
 }

@@ -22,7 +22,6 @@
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/canvas/Text.h"
 #include "engine/ui/controls/Button.h"
-#include "engine/ui/input/Initiative.h"
 
 namespace Lexmoor {
 namespace {
@@ -82,7 +81,6 @@ void CatchTheKeyButtonController::ShowEventPopup() {
     if (_board->WinAnimationPlaying() || !Service<CatchTheKeyFeature>().RunningEvent())
         return;
     _board->BoardScene().TryAddExternalPopup([this](ScreenCallback onCreated) {
-        const auto initiative = Initiative::OfPlayer();
         Audio::Play("btn_main");
         PushPopup(CatchTheKeyEventPopupController::kTemplate, Bind(this, [this, onCreated](UIScreen& screen) {
                       auto& popup = *screen.Get<CatchTheKeyEventPopupController>();

@@ -24,7 +24,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "engine/ui/input/Initiative.h"
 
 namespace Lexmoor {
 namespace {
@@ -207,7 +206,6 @@ void DelayedChestButtonController::OnTap() {
         _board->BoardScene().TryAddExternalPopup([this](ScreenCallback onCreated) {
             if (_feature->GetChestState() != ChestUnlocked)
                 return false;
-            const auto initiative = Initiative::OfPlayer();
             return Claim(std::move(onCreated), false);
         });
         return;

@@ -13,6 +13,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
+#include "engine/base/MainThread.h"
 #include "engine/host/GameLoop.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/canvas/Text.h"
@@ -52,9 +53,12 @@ protected:
     }
     static SceneObject* Find(const std::string& name) { return World::Current().FindObject(name); }
     static bool IsDialogOpen() { return Find("alert"); }
-    /// With a finger.
+    /// With a finger, once the dialog stands still.
     void Press(int button) {
-        Frames(30); // until the dialog stands still
+        Frames(30);
+        PressBlindly(button);
+    }
+    void PressBlindly(int button) {
         const SceneObject& target = Find("buttons")->Child(static_cast<size_t>(button));
         const Vector2 finger = Screen::Current().ToPixel(target.GetTransform().Position());
         for (const auto phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
@@ -63,6 +67,12 @@ protected:
             Frames(1, input);
         }
         Frames(2); // the phone's answers come in the next frame
+    }
+    void PressBackKey() {
+        InputFrame escape;
+        escape.keys.push_back({Key::Escape});
+        Frames(1, escape);
+        Frames(3);
     }
 
     HostRuntime _phone;
@@ -167,11 +177,19 @@ TEST_F(AlertTest, OneBackKeyAnswersOnlyTheTopDialog) {
     banner->Hide();
     upper->Show([this](int) { _answers.push_back(100); });
     Frames(2);
-    InputFrame escape;
-    escape.keys.push_back({Key::Escape});
-    Frames(1, escape);
-    Frames(3);
+    PressBackKey();
     EXPECT_EQ(_answers, std::vector{100});
+}
+
+TEST_F(AlertTest, OneThatComesByItselfIsNotAnsweredUnread) {
+    const auto view = MakeView({"OK"});
+    MainThread::Post([&] { view->Show(_answer); });
+    Frames(5);
+    PressBlindly(0);
+    PressBackKey();
+    EXPECT_TRUE(_answers.empty());
+    Press(0);
+    EXPECT_EQ(_answers, std::vector{0});
 }
 
 TEST_F(AlertTest, TheInstallerChoosesBetweenTheEnginesAndThePhonesDialogs) {
