@@ -39,16 +39,6 @@ public:
     virtual void Load(ITutorial& tutorial, ITutorialManager& manager) = 0;
 };
 
-/// One that fails half-way leaves nothing behind, as a shade that would take all taps.
-inline void StartComponent(ITutorialComponent& component) {
-    try {
-        component.Start();
-    } catch (...) {
-        Guard([&] { component.Reset(); });
-        throw;
-    }
-}
-
 // Tell a component, which may be none, what it wants to know.
 
 inline void UpdateComponent(ITutorialComponent* component, float elapsed) {

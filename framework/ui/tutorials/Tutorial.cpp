@@ -57,27 +57,33 @@ void Tutorial::Start() {
     Stop();
     _state = StateType::Waiting;
     if (_config->Trigger)
-        _config->Trigger->Start();
+        Try([this] { _trigger.Begin(_config->Trigger); });
     else if (TriggerAllowed())
         Begin();
 }
 
-/// A component may fail for a while, as what it points at isn't there yet. One that goes on failing costs its tutorial,
-/// which would keep all others waiting.
 void Tutorial::Update(float elapsed) {
     if (!_enabled || (_rest > 0 && (_rest -= elapsed) > 0))
         return;
+    Try([&] { UpdateState(elapsed); });
+}
+
+template <class Action>
+void Tutorial::Try(const Action& action) {
     try {
-        UpdateState(elapsed);
-    } catch (...) {
+        action();
+    } catch (...) { // the next update tries it again
         OnFailed(std::current_exception());
     }
 }
 
+/// A component may fail for a while, as what it points at isn't there yet. A step that goes on failing costs its
+/// tutorial, which would keep all others waiting.
 void Tutorial::OnFailed(const std::exception_ptr& error) {
-    Console::WriteException(error);
+    if (_failures++ == 0)
+        Console::WriteException(error);
     _rest = kSecondsBetweenTries;
-    if (_state != StateType::Running || ++_failures < kTries)
+    if (_state != StateType::Running || _failures < kTries)
         return;
     Console::Error("The tutorial '" + Name() + "' is left out");
     Reset();
@@ -97,10 +103,10 @@ void Tutorial::UpdateWaiting(float elapsed) {
         return;
     if (ITutorialComponent* trigger = _config->Trigger.get()) {
         if (!trigger->Completed())
-            UpdateComponent(trigger, elapsed);
+            _trigger.Update(elapsed);
         if (!trigger->Completed() || !TriggerAllowed())
             return;
-        trigger->Reset();
+        _trigger.End();
     }
     Begin();
 }
@@ -132,13 +138,13 @@ void Tutorial::UpdateRunning(float elapsed) {
 void Tutorial::Stop() {
     if (_state == StateType::Running && _activeStep)
         Guard([this] { _activeStep->Reset(); });
-    if (_state == StateType::Waiting && _config->Trigger)
-        Guard([this] { _config->Trigger->Reset(); });
+    Guard([this] { _trigger.End(); });
     _activeStep = nullptr;
     _activeStepIndex = -1;
     _checkpointIndex = -1;
     _isSpared = false;
     _state = StateType::Stopped;
+    _failures = 0;
     _rest = 0;
 }
 
@@ -155,8 +161,8 @@ bool Tutorial::Run(const std::string& stepName) {
         return true;
     if ((index < _activeStepIndex || Completed()) && !Repeatable())
         return false;
-    if (!_activeStep && _config->Trigger)
-        _config->Trigger->Reset();
+    if (!_activeStep)
+        _trigger.End();
     EndActiveStep();
     _activeStepIndex = index;
     return StartActiveStep();
@@ -196,14 +202,11 @@ bool Tutorial::StartActiveStep() {
     AnnounceCheckpoint();
     _activeStep = &step;
     _failures = 0;
-    try {
+    Try([&] {
         step.Start();
-    } catch (...) { // the updates try it again
-        OnFailed(std::current_exception());
-        return _state == StateType::Running;
-    }
-    Notify(&ITutorialObserver::OnStepStarted, step);
-    return true;
+        Notify(&ITutorialObserver::OnStepStarted, step);
+    });
+    return _state == StateType::Running;
 }
 
 void Tutorial::EndActiveStep() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/ui/tutorials/ComponentRun.h"
 #include "framework/ui/tutorials/ITutorial.h"
 
 #include <cstdint>
@@ -47,6 +48,8 @@ public:
 private:
     bool TriggerAllowed() const;
     void UpdateState(float elapsed);
+    template <class Action>
+    void Try(const Action& action);
     void OnFailed(const std::exception_ptr& error);
     void UpdateWaiting(float elapsed);
     void Begin();
@@ -72,7 +75,8 @@ private:
     TutorialStep* _activeStep = nullptr;
     /// The player gets only the steps that are always wanted.
     bool _isSpared = false;
-    int _failures = 0; // of the active step
+    ComponentRun _trigger;
+    int _failures = 0; // of the trigger or the active step
     float _rest = 0;   // seconds until the next try
     std::vector<ITutorialObserver*> _observers;
     Observers _ownObservers;

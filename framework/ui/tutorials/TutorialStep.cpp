@@ -17,31 +17,15 @@ bool TutorialStep::IsCheckpoint() const { return _config.IsCheckpoint; }
 ITutorialComponent* TutorialStep::Action() const { return _config.Action.get(); }
 
 void TutorialStep::Start() {
-    if (!_config.Enabled)
-        return;
-    Reset();
-    if (Action())
-        StartComponent(*Action());
-    _running = true;
+    if (_config.Enabled)
+        _run.Begin(_config.Action);
 }
 
 bool TutorialStep::Completed() const { return !_config.Enabled || !Action() || Action()->Completed(); }
 
 void TutorialStep::Update(float elapsed) {
-    if (Completed())
-        return;
-    if (!_running)
-        Start(); // its first start has failed
-    if (_running)
-        UpdateComponent(Action(), elapsed);
-}
-
-void TutorialStep::Reset() {
-    if (!_running)
-        return;
-    _running = false;
-    if (Action())
-        Action()->Reset();
+    if (!Completed())
+        _run.Update(elapsed);
 }
 
 } // namespace Brindle::Tutorial

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/ui/tutorials/ComponentRun.h"
 #include "framework/ui/tutorials/ITutorial.h"
 
 namespace Brindle::Tutorial {
@@ -21,11 +22,11 @@ public:
     /// Also when there is nothing to do.
     bool Completed() const;
     void Update(float elapsed);
-    void Reset();
+    void Reset() { _run.End(); }
 
 private:
     const TutorialStepConfig& _config;
-    bool _running = false;
+    ComponentRun _run;
 };
 
 } // namespace Brindle::Tutorial

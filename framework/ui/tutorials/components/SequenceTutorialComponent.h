@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/ui/tutorials/ComponentRun.h"
 #include "framework/ui/tutorials/components/BaseListTutorialComponent.h"
 
 namespace Brindle::Tutorial {
@@ -13,12 +14,10 @@ public:
     void Reset() override;
 
 private:
-    /// None before the start and after the last one.
-    ITutorialComponent* Current() const;
     void StartAt(int index);
 
-    int _currentIndex = -1;
-    bool _isCurrentStarted = false;
+    int _currentIndex = -1; // before the start
+    ComponentRun _current;
 };
 
 } // namespace Brindle::Tutorial

@@ -236,17 +236,21 @@ public:
     }
 };
 
-TEST_F(TutorialTest, AStepThatCouldNotStartIsTriedAgain) {
+TEST_F(TutorialTest, ATriggerOrAStepThatCouldNotStartIsTriedAgain) {
     DataAssetRegistry::Current().Add<LateComponent>("LateComponent");
-    Load(R"(TutorialConfig { name: "a", repeatable: false, steps: { name: "one", action: LateComponent {} } })");
-    {
+    for (const std::string late : {"trigger: LateComponent {}, steps: { name: \"one\" }",
+                                   "steps: { name: \"one\", action: LateComponent {} }"}) {
+        LateComponent::hasCause = false;
         const ExpectedLog error("no cause yet");
-        Play(1);
-        EXPECT_TRUE(manager->HasActive());
+        Load("TutorialConfig { name: \"a\", repeatable: false, " + late + " }");
+        Play(2);
+        EXPECT_EQ(error.Count(), 1) << "once is enough";
+        LateComponent::hasCause = true;
+        Play(2);
+        EXPECT_TRUE(manager->HasCompletedTutorial("a")) << late;
+        events->TriggerGameWillRestart();
+        game.model = {};
     }
-    LateComponent::hasCause = true;
-    Play(1);
-    EXPECT_FALSE(manager->HasActive());
 }
 
 struct HopelessLesson {
@@ -271,7 +275,7 @@ TEST_P(HopelessLessonTest, IsGivenUpAndKeepsNobodyFromAnything) {
         TutorialConfig { name: "b", steps: { name: "two" } }
     )");
     Play(20);
-    EXPECT_LE(error.Count(), 20);
+    EXPECT_EQ(error.Count(), 1);
     EXPECT_THAT(TakeTrace(), testing::HasSubstr("a? b! +two "));
     EXPECT_FALSE(manager->HasCompletedTutorial("a")) << "the next start may have the cause";
     EXPECT_FALSE(LateComponent::isDark);
