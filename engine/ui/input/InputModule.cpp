@@ -257,8 +257,12 @@ void InputModule::Drag(PointerData& pointer) {
         const float threshold = pointer.usesDragThreshold ? DragThreshold(pointer) : 0;
         if ((pointer.position - pointer.pressPosition).SquaredLength() < threshold * threshold)
             return;
-        Send(kBeginDrag, pointer.dragged, pointer);
-        pointer.isDragging = true;
+        // One at a time, or two fingers would pull the same list. The next one's turn comes when the first is lifted.
+        const auto isDragging = [](const auto& other) { return other.second.isDragging && other.second.dragged; };
+        if (std::ranges::none_of(_pointers, isDragging)) {
+            Send(kBeginDrag, pointer.dragged, pointer);
+            pointer.isDragging = true;
+        }
     }
     // A list that starts to scroll takes the press away from the button under the finger.
     if (pointer.isClickable && pointer.pressed != pointer.dragged) {
@@ -266,7 +270,8 @@ void InputModule::Drag(PointerData& pointer) {
         pointer.isClickable = false;
         pointer.pressed = nullptr;
     }
-    Send(kDrag, pointer.dragged, pointer);
+    if (pointer.isDragging)
+        Send(kDrag, pointer.dragged, pointer);
 }
 
 /// Tells the objects that the pointer left or reached, with everything above them.

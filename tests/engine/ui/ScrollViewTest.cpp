@@ -70,6 +70,30 @@ TEST_F(ScrollViewTest, FollowsTheFingerAndGlidesOn) {
     EXPECT_EQ(Transform::Revision(), revision); // at rest
 }
 
+TEST_F(ScrollViewTest, OneFingerLeadsAndTheNextOneGoesOnFromThere) {
+    ScrollView& view = MakeView(root, {0, 0, 200, 200}, {200, 5000});
+    auto& button = Box("row", *view.Content(), {0, 0, 200, 5000}).Object().Add<Button>();
+    int clicks = 0;
+    const auto counting = button.clicked.Subscribe([&] { ++clicks; });
+    const auto touch = [&](std::vector<Engine::Touch> fingers) {
+        InputFrame input;
+        input.touches = std::move(fingers);
+        Frame(input);
+        return Scrolled(view).y;
+    };
+    touch({{.id = 0, .position = {100, 20}}});
+    touch({{.id = 0, .position = {100, 60}}});
+    EXPECT_NEAR(touch({{.id = 0, .position = {100, 90}}, {.id = 1, .position = {100, 180}}}), 30, 0.01f);
+    EXPECT_NEAR(touch({{.id = 0, .position = {100, 90}}, {.id = 1, .position = {100, 150}}}), 30, 0.01f);
+    EXPECT_NEAR(touch({{.id = 0, .position = {100, 100}}, {.id = 1, .position = {100, 150}}}), 40, 0.01f);
+    const float left =
+        touch({{.id = 0, .position = {100, 100}, .phase = Touch::Phase::Ended}, {.id = 1, .position = {100, 150}}});
+    touch({{.id = 1, .position = {100, 151}}});
+    EXPECT_NEAR(touch({{.id = 1, .position = {100, 161}}}), left + 10, 8);
+    touch({{.id = 1, .position = {100, 161}, .phase = Touch::Phase::Ended}});
+    EXPECT_EQ(clicks, 0) << "neither has tapped";
+}
+
 TEST_F(ScrollViewTest, ATapThatStopsItPressesNothing) {
     ScrollView& view = MakeView(root, {0, 0, 200, 200}, {200, 5000});
     auto& button = Box("row", *view.Content(), {0, 0, 200, 5000}).Object().Add<Button>();
