@@ -29,7 +29,8 @@ struct TimelineTrack : ValueTrack {
     /// Takes the place of the object that the path names.
     Ref<SceneObject> bound;
 
-    bool IsGroup() const { return !tracks.empty(); }
+    /// Also without tracks, as a variant in which nothing moves.
+    bool IsGroup() const { return !tracks.empty() || (keys.empty() && marks.empty()); }
     float Duration() const;
     void VisitFields(FieldVisitor& fields);
 };

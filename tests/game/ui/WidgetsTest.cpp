@@ -431,6 +431,7 @@ TEST_F(WidgetsTest, ATimelinePlaysFromAMarkOrInOneVariant) {
                 tracks: [
                     { name: "Markers", marks: [{ name: "spin", time: 1 }, { name: "spin", time: 2 }] }
                     { name: "free", tracks: { name: "small", value: Scale, keys: { number: 0.5 } } }
+                    { name: "still" }
                     { name: "premium", tracks: { name: "large", value: Scale, keys: { number: 2 } } }
                 ]
             }
@@ -447,6 +448,9 @@ TEST_F(WidgetsTest, ATimelinePlaysFromAMarkOrInOneVariant) {
     Timelines::PlayGroup(director, "unknown");
     PlayFor(0.1);
     EXPECT_EQ(director.GetTransform().LocalScale().x, 0.5f);
+    Timelines::PlayGroup(director, "still");
+    EXPECT_TRUE(Timelines::GetOutputTrack(director, 1)) << "nothing is put out by a group without tracks";
+    EXPECT_TRUE(Timelines::GetGroupTrack(director, "free")->isMuted);
     Timelines::MuteGroup(director, "premium", false, true);
     Timelines::JumpTo(director, "Markers", "spin"); // muted now
     EXPECT_EQ(director.Time(), 0);
