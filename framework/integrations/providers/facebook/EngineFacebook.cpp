@@ -110,6 +110,14 @@ Task<ErrorPtr> EngineFacebook::ReadPeople(std::string whose, AttrDic& reply) {
 }
 
 Task<ErrorPtr> EngineFacebook::ReadProfile() {
+    _missing.Stop();
+    const ErrorPtr error = co_await ReadPlayer();
+    if (error && _client->IsLoggedIn())
+        _missing = _routineRunner->StartRoutine(ReadMissing());
+    co_return error;
+}
+
+Task<ErrorPtr> EngineFacebook::ReadPlayer() {
     AttrDic profile;
     if (ErrorPtr error = co_await ReadPeople("me", profile))
         co_return error;
@@ -126,11 +134,7 @@ Task<ErrorPtr> EngineFacebook::ReadProfile() {
     }
     _user = std::move(user);
     _userPermissions = token->permissions;
-    _missingFriends.Stop();
-    const ErrorPtr error = co_await ReadFriends();
-    if (error)
-        _missingFriends = _routineRunner->StartRoutine(ReadMissingFriends());
-    co_return error;
+    co_return co_await ReadFriends();
 }
 
 Task<ErrorPtr> EngineFacebook::ReadFriends() {
@@ -147,11 +151,11 @@ Task<ErrorPtr> EngineFacebook::ReadFriends() {
     co_return nullptr;
 }
 
-Routine EngineFacebook::ReadMissingFriends() {
+Routine EngineFacebook::ReadMissing() {
     constexpr double kPause = 5;
     do
         co_await RealSeconds(kPause);
-    while (_client->IsLoggedIn() && co_await ReadFriends());
+    while (_client->IsLoggedIn() && co_await ReadPlayer());
     if (_client->IsLoggedIn())
         _stateChange();
 }

@@ -49,11 +49,12 @@ private:
     /// A reply that makes no sense is an error, too: the login must end either way.
     Task<ErrorPtr> ReadPeople(std::string whose, AttrDic& reply);
     Task<ErrorPtr> ReadProfile();
+    Task<ErrorPtr> ReadPlayer();
     Task<ErrorPtr> ReadFriends();
     /// The player's link then looks up the friends' accounts once more.
     Task<ErrorPtr> ReadNewFriends();
-    /// One lost call would cost the player their friends until the next start.
-    Routine ReadMissingFriends();
+    /// One lost call would cost the player their name or their friends until the next start.
+    Routine ReadMissing();
     ErrorPtr Settle(ErrorPtr error);
     Routine WaitUntilLoggedOut(ErrorDelegate cbk);
     Task<> AskForPhoto(std::string userId, FacebookPhotoDelegate cbk);
@@ -66,7 +67,7 @@ private:
     Scheduler::IRoutineRunner* _routineRunner = nullptr;
     bool _isConnecting = false;
     int _loginRetries = 0;
-    RoutineHandle _missingFriends;
+    RoutineHandle _missing;
     std::vector<std::string> _userPermissions;
 };
 

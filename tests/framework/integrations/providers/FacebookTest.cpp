@@ -114,6 +114,16 @@ TEST_F(FacebookTest, AFailingDialogComesBackThreeTimesInAllAndACancelledOneNever
     EXPECT_FALSE(facebook->IsConnecting());
 }
 
+TEST_F(FacebookTest, AProfileThatWasLostOnItsWayIsAskedForAgain) {
+    client.isFaulty = true;
+    EXPECT_NE(LogIn(), "ok");
+    client.isFaulty = false;
+    for (int i = 0; i < 60; ++i)
+        Frame();
+    EXPECT_EQ(facebook->User().Name, "Ada");
+    EXPECT_EQ(facebook->GetFriendsIds(), "8");
+}
+
 TEST_F(FacebookTest, AProfileWithoutAnIdIsNoLogin) {
     client.profile = "{}";
     EXPECT_EQ(LogIn(), "0 The profile has no id.");
