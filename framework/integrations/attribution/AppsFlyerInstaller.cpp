@@ -1,5 +1,6 @@
 #include "framework/integrations/attribution/AppsFlyerInstaller.h"
 
+#include "framework/core/utils/Unicode.h"
 #include "framework/integrations/attribution/AppsFlyerLinks.h"
 #include "framework/runtime/device/IAppInfo.h"
 
@@ -12,8 +13,10 @@ namespace {
 std::vector<std::string> HostsOf(const AppsFlyerSettings& settings) {
     std::vector<std::string> hosts = {LocalAttribution::kHost};
     if (!settings.OneLinkSubdomain.empty())
-        hosts.push_back(settings.OneLinkSubdomain + "." + settings.OneLinkDomain);
-    hosts.insert(hosts.end(), settings.OneLinkCustomDomains.begin(), settings.OneLinkCustomDomains.end());
+        hosts.push_back(ToLower(settings.OneLinkSubdomain + "." + settings.OneLinkDomain));
+    for (const std::string& domain : settings.OneLinkCustomDomains)
+        if (!domain.empty()) // or every start without an address would be one of these links
+            hosts.push_back(ToLower(domain));
     return hosts;
 }
 

@@ -87,7 +87,7 @@ Task<std::string> UserProfileService::GetUserName(std::uint64_t userId, Cancella
 ProfilePtr CachingUserProfileService::RetrieveProfileFromCache(std::uint64_t userId) const {
     const auto found = _userProfileCache.find(userId);
     const bool isFresh =
-        found != _userProfileCache.end() && TimeUtils::Timestamp() < found->second.Timestamp + _cacheTimeout;
+        found != _userProfileCache.end() && TimeUtils::Timestamp() - found->second.Timestamp < _cacheTimeout;
     return isFresh ? found->second.UserProfile : nullptr;
 }
 

@@ -196,11 +196,12 @@ TEST_F(AttributionTest, TheServicesFailuresReachWhoeverWaits) {
     own->Settings = std::make_shared<AppsFlyerSettings>();
     own->Settings->Active = own->Settings->DebugMode = true;
     own->Settings->OneLinkId = "link";
-    own->Settings->OneLinkCustomDomains = {"own.example"};
+    own->Settings->OneLinkCustomDomains = {"own.example", "", "Links.Example"};
     own->Settings->OverrideApplicationId = "app";
     Install({std::make_shared<Deeplink::DeepLinkInstaller>(), std::make_shared<Marketing::MarketingInstaller>(), own});
     Service<IAppsFlyer>().SetDebugMode(false);
     EXPECT_EQ(faulty.calls, "debug app link own.example quiet ");
+    EXPECT_THAT(Service<AppsFlyerDeepLinkRecoverer>().Hosts(), ElementsAre(testing::_, "own.example", "links.example"));
     EXPECT_THAT(Trigger(), ElementsAre("failed: no network"));
     const auto link = Service<AppsFlyerInviteLinkGenerator>().GenerateUserInviteLink({}, {});
     EXPECT_EQ(MessageOf(link.Error()), "Failed to generate the invite link: full");

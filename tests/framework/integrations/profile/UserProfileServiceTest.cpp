@@ -48,6 +48,15 @@ TEST_F(UserProfileServiceTest, AProfileIsAskedForOnceInAWhile) {
     EXPECT_EQ(second.Result(), nullptr);
 }
 
+TEST_F(UserProfileServiceTest, AProfileMayBeRememberedForEver) {
+    End();
+    installer->CacheTimeout = std::numeric_limits<std::int64_t>::max();
+    Install();
+    Retrieve(5);
+    backend->Take("RetrieveProfile")->Answer(Profile(5, "Eve"));
+    EXPECT_TRUE(Retrieve(5).IsOver());
+}
+
 TEST_F(UserProfileServiceTest, OnlyWhatTheBackendHasIsRemembered) {
     const auto profile = std::make_shared<ProfileMessage>(Profile(1, "Ada").user_profile());
     const auto cancelled = Service<IUserProfileService>().UpdateProfile(profile, {});
