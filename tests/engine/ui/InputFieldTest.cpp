@@ -123,10 +123,8 @@ TEST_F(InputFieldTest, AnEmptyClipboardPastesNothing) {
 TEST_F(InputFieldTest, OfALongTextTheBeginningIsPastedAtOnce) {
     InputField& field = MakeField(", limit: 4");
     field.StartTyping();
-    Clipboard::Current().write("é🦉" + std::string(200'000, 'x'));
-    const auto start = std::chrono::steady_clock::now();
+    Clipboard::Current().write("é🦉" + std::string(2'000'000, 'x')); // letter by letter it would take hours
     Type("", {{.key = Key::V, .hasControl = true}});
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
     EXPECT_EQ(field.GetText(), "é🦉x");
 }
 
