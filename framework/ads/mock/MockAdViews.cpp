@@ -37,7 +37,7 @@ void MockAdView::HideAd(const std::exception_ptr& error) {
 
 void MockAdView::OnUpdate() {
     if (_showing.IsPending())
-        SetTimer(_timer + Clock::Current().DeltaTime());
+        SetTimer(_timer + Clock::Current().UnscaledDeltaTime()); // games pause under an advert
     else // cancelled
         Remove();
 }

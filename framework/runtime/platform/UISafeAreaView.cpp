@@ -23,7 +23,7 @@ void UISafeAreaView::OnStart() {
 }
 
 void UISafeAreaView::OnUpdate() {
-    _sinceCheck += Clock::Current().DeltaTime();
+    _sinceCheck += Clock::Current().UnscaledDeltaTime();
     if (_sinceCheck < _updateDelay)
         return;
     _sinceCheck = 0;

@@ -897,6 +897,7 @@ protected:
     }
     /// Closes the page that shows, after all of its time.
     void Watch() {
+        clock.SetTimeScale(0); // games pause under an advert
         Frames(2);
         SceneObject* page = World::Current().FindObject("MockAdvert");
         ASSERT_TRUE(page);
@@ -904,6 +905,7 @@ protected:
         for (int i = 0; i < 400; ++i)
             view->OnUpdate();
         view->HideAd();
+        clock.SetTimeScale(1);
         Frames(2);
         EXPECT_FALSE(World::Current().FindObject("MockAdvert")) << "the whole page goes";
     }

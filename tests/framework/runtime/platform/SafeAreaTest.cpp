@@ -67,6 +67,7 @@ TEST_F(SafeAreaTest, FitsAgainWhenTheDeviceIsTurned) {
     Screen::Current().SetSafeArea({0, 0, 1000, 1000});
     Frame(1);
     EXPECT_EQ(view->GetTransform().AnchorMax(), (Vector2{0.5f, 1}));
+    clock.SetTimeScale(0);                                // also while the game is paused
     Screen::Current().SetSafeArea({1000, 0, 1000, 1000}); // upside down
     Frame(1);
     EXPECT_EQ(view->GetTransform().AnchorMin(), (Vector2{0.5f, 0}));
