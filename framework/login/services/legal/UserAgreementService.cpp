@@ -21,6 +21,7 @@ namespace {
 
 /// Devices have it spelled so.
 constexpr const char* kStorageKey = "user_aggreement";
+constexpr const char* kUserKey = "user_id";
 constexpr std::array kStateNames{"NotDetermined", "Accepted", "Sent"};
 
 } // namespace
@@ -147,8 +148,8 @@ UserAgreementService::LocalData UserAgreementService::LoadLocalData() const {
     Json::JsonToken record;
     Guard([&] { record = _storage->Load(kStorageKey).value_or(nullptr); });
     LocalData data;
-    if (!record.is_object())
-        return data;
+    if (!record.is_object() || (record.contains(kUserKey) && record[kUserKey] != _userService->UserId()))
+        return data; // of another account, perhaps a child's
     for (size_t state = 0; state < kStateNames.size(); ++state)
         if (record["state"] == kStateNames[state])
             data.State = static_cast<StateType>(state);
@@ -158,7 +159,7 @@ UserAgreementService::LocalData UserAgreementService::LoadLocalData() const {
 }
 
 void UserAgreementService::Store(LocalData data) const {
-    Json::JsonToken record{{"state", kStateNames[static_cast<size_t>(data.State)]}};
+    Json::JsonToken record{{"state", kStateNames[static_cast<size_t>(data.State)]}, {kUserKey, _userService->UserId()}};
     if (data.Age >= 0)
         record["age"] = data.Age;
     Guard([&] { _storage->Save(kStorageKey, record); }); // else the player is only asked again

@@ -92,7 +92,12 @@ protected:
         return Service<T>().Trigger();
     }
     void Answer(bool accepted, int age) { popups.view->Delegate->OnResult(accepted, age); }
-    std::string Record() { return storage.Load("user_aggreement").value_or("none").dump(); }
+    std::string Record() {
+        auto record = storage.Load("user_aggreement").value_or("none");
+        if (record.is_object())
+            record.erase("user_id");
+        return record.dump();
+    }
 
     World world;
     Popups popups{neighbours.log};
@@ -164,6 +169,19 @@ TEST_F(LegalTest, AnOfflineRestartAsksNobodyWhoHasAccepted) {
     Service<UserAgreementService>().LoadLocal(nullptr, {});
     EXPECT_TRUE(Service<UserAgreementService>().Trigger().IsCompleted());
     EXPECT_THAT(Log(), ElementsAre("adult"));
+}
+
+TEST_F(LegalTest, AnAcceptanceIsSentInNobodyElsesName) {
+    Trigger();
+    Answer(true, 30);
+    backend.Fail(Failures::CreateUnavailableErrorRpcException(""));
+    Log();
+    Users().SetUserId(Users().UserId() + 1); // another account
+    Trigger();
+    Service<UserAgreementService>().LoadRemote(nullptr, {});
+    EXPECT_EQ(backend.Waiting(), "");
+    EXPECT_TRUE(Service<UserAgreementService>().DisplayPopup());
+    EXPECT_THAT(Log(), ElementsAre("terms_of_service.popup_shown", "plain view"));
 }
 
 TEST_F(LegalTest, WhoHasAcceptedOnAnotherDeviceIsNotAskedOffline) {
