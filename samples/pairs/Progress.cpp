@@ -27,7 +27,7 @@ void Progress::InjectMembers(Dependency::Injector& injector) { injector.Required
 
 PairsModel& Progress::Model() const { return dynamic_cast<PairsModel&>(*_gameData->GameModel()); }
 
-/// The framework itself writes the model only when the server gets it, too.
+/// The framework itself writes the model only when the server gets it, and before a restart.
 void Progress::Save() {
     _gameData->SaveModelLocally();
     Changed.Raise();
