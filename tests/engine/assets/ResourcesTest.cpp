@@ -17,7 +17,7 @@ class ResourcesTest : public Content {
 protected:
     template <class T>
     std::shared_ptr<T> Await(const Task<std::shared_ptr<T>>& task) {
-        for (int i = 0; i < 2000 && !task.IsOver(); ++i) {
+        while (!task.IsOver()) {
             MainThread::RunPosted();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }

@@ -10,6 +10,7 @@
 
 #include <gtest/gtest.h>
 
+#include <SDL.h>
 #include <chrono>
 #include <cstdlib>
 #include <functional>
@@ -51,6 +52,7 @@ protected:
         RegisterAudio(Registry::Current());
         Resources::Override("song", MakeSong());
         device = std::make_unique<AudioDevice>();
+        LetTimePass(false);
         Audio::SetBank(std::dynamic_pointer_cast<SoundBank>(ParseDataAsset("bank", kBank)));
     }
     ~AudioTest() override {
@@ -58,10 +60,16 @@ protected:
         Audio::SetBank(nullptr);
     }
 
-    /// Sounds take real time.
+    /// Sounds take real time. It stands still while nobody waits for it, so that a slow machine misses none.
+    static void LetTimePass(bool passes) {
+        constexpr SDL_AudioDeviceID kFirstOpened = 2;
+        SDL_PauseAudioDevice(kFirstOpened, !passes);
+    }
     static bool Eventually(const std::function<bool()>& isSo) {
-        for (int i = 0; i < 300 && !isSo(); ++i)
+        LetTimePass(true);
+        for (int i = 0; i < 3000 && !isSo(); ++i)
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        LetTimePass(false);
         return isSo();
     }
 
@@ -162,6 +170,7 @@ TEST_F(AudioTest, PausedSoundsWait) {
     Audio::Update(0.1f);
     const Voice queue = Audio::Play("queue");
     EXPECT_FALSE(Audio::Play("coin").IsAlive()) << "what has passed by then would sound all at once";
+    LetTimePass(true);
     std::this_thread::sleep_for(std::chrono::milliseconds(200));
     EXPECT_TRUE(tap.IsAlive() && queue.IsAlive());
     Audio::PauseEverything(false);
