@@ -62,6 +62,7 @@ void CommandQueue::InjectMembers(Dependency::Injector& injector) {
 void CommandQueue::Init() { _appEvents->WasOnBackground().Add(Bind<&CommandQueue::OnWasOnBackground>(this)); }
 
 void CommandQueue::Dispose() {
+    _run->Asked.clear();
     _run->WaitingSends.clear();
     BaseCommandQueue::Dispose();
     _appEvents->WasOnBackground().Remove(Bind<&CommandQueue::OnWasOnBackground>(this));
@@ -85,6 +86,7 @@ void CommandQueue::Reset() { EndRun()->Call.Cancel(); }
 CommandQueue::RunPtr CommandQueue::EndRun() {
     const RunPtr old = std::exchange(_run, std::make_shared<Run>());
     old->Cancellation.Cancel();
+    Finish(std::exchange(old->Asked, {}), false);
     Finish(std::exchange(old->WaitingSends, {}), false);
     return old;
 }
@@ -162,15 +164,16 @@ Task<> CommandQueue::SendRegularly(RunPtr run) {
     EndSend(run);
 }
 
-Task<> CommandQueue::SendAsked(RunPtr run, Finishes finishes) {
+Task<> CommandQueue::SendAsked(RunPtr run, Finishes asked) {
     run->IsSending = true;
+    run->Asked = std::move(asked);
     Try([this] { AddSyncCommand(); });
     bool success = co_await Exchange(run); // a packet that was left unanswered goes first
     if (!run->Sending) {
         PrepareNextPacket(*run, false);
         success = co_await Exchange(run);
     }
-    Finish(finishes, success);
+    Finish(std::exchange(run->Asked, {}), success);
     EndSend(run);
 }
 

@@ -61,6 +61,8 @@ private:
         std::int64_t LastPacketId = 1;
         std::optional<size_t> LastAutoSyncDataHash;
         bool IsSending = false;
+        /// Who hears how the present send ends.
+        Finishes Asked;
         /// One for each `Send` that came while another was in flight.
         Finishes WaitingSends;
         CancellationSource Cancellation;
@@ -73,7 +75,7 @@ private:
     void Init();
     void OnWillGoBackground() override;
     void SendLast() override;
-    /// What is under way ends as over, and nobody hears of it. Its call goes on unless that is cancelled, too.
+    /// What is under way has failed for those who asked for it. Its call goes on unless that is cancelled, too.
     RunPtr EndRun();
     void OnWasOnBackground();
     void RaiseGeneralError(const GRPC::PlatformError& error);
@@ -81,7 +83,7 @@ private:
     void AddSyncCommand();
     void PrepareNextPacket(Run& run, bool withPing) const;
     Task<> SendRegularly(RunPtr run);
-    Task<> SendAsked(RunPtr run, Finishes finishes);
+    Task<> SendAsked(RunPtr run, Finishes asked);
     void EndSend(const RunPtr& run);
 
     /// Offers the sending packet; true when it and all its commands went well.

@@ -288,6 +288,17 @@ TEST_F(CommandQueueTest, ARestartLetsTheLastCommandsArrive) {
     EXPECT_TRUE(Service<CommandQueue>().Sending());
 }
 
+TEST_F(CommandQueueTest, WhoSendsBeforeARestartHearsOfItBeforeAllIsGone) {
+    Queue().Add(Custom("gift"));
+    Send();
+    Next();
+    Send();
+    app->TriggerGameWillRestart();
+    EXPECT_EQ(std::exchange(heard, {}), (Texts{"unsent", "unsent"}));
+    call->Answer(Accepting(*call));
+    EXPECT_EQ(heard, Texts{});
+}
+
 TEST_F(CommandQueueTest, WithoutPingsARegularSendNeedsSomethingToCarry) {
     Queue().SetPingEnabled(false);
     Queue().Add(Custom("later", Command::Unique::No, Command::Atomic::No));
