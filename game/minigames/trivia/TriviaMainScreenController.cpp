@@ -81,7 +81,7 @@ bool TriviaMainScreenController::IsDone() const {
 }
 
 void TriviaMainScreenController::CloseWhenOver() {
-    if (!_hasEnded || _isPlayingBoard || _isLeaving)
+    if (!_hasEnded || _isPlayingBoard || _isLeaving || IsDying()) // the game's end removes all screens
         return;
     const UIScreen* top = UI::Screens().TopScreen();
     if (top == Get<UIScreen>())

@@ -269,6 +269,17 @@ TEST_F(TriviaTest, TheGameMayBeClosedWhileItShowsAPrize) {
     End();
 }
 
+TEST_F(TriviaTest, TheGameMayBeClosedWhileAnotherScreenHidesAnEndedEvent) {
+    SetDate("2027-03-06T23:59");
+    OpenMapAt(75);
+    OpenEvent();
+    UI::OpenScreen("SettingsPopup");
+    Play("wait SettingsPopup");
+    SetDate("2027-03-07T00:01");
+    PlayFor(1);
+    End();
+}
+
 /// The window was minimized in that moment.
 TEST_F(TriviaTest, ItsScreenCanBeLeftAlsoWhenAnotherWeekBeginsWhileItCollects) {
     OpenMapAt(75);
