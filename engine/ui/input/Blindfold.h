@@ -11,6 +11,12 @@ public:
     /// It takes itself off.
     static void PutOn(SceneObject& view);
     static bool IsAnyOn();
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    double _end = 0;
 };
 
 } // namespace Engine

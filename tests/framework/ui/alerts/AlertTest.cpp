@@ -9,6 +9,7 @@
 #include "framework/ui/alerts/IosAlertView.h"
 #include "framework/ui/alerts/Register.h"
 
+#include "engine/animation/TweenRunner.h"
 #include "engine/assets/Registry.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
@@ -188,6 +189,7 @@ TEST_F(AlertTest, OneThatComesByItselfIsNotAnsweredUnread) {
     PressBlindly(0);
     PressBackKey();
     EXPECT_TRUE(_answers.empty());
+    TweenRunner::Current().KillAll(); // as a restart does
     Press(0);
     EXPECT_EQ(_answers, std::vector{0});
 }
