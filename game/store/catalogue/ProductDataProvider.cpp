@@ -36,7 +36,7 @@ PriceFormat FormatOf(const std::string& text, double price) {
     return {.IsDotDecimal = hasDot ? !isBig : hasComma ? isBig : true, .HasDecimals = !isBig};
 }
 
-bool WaitsInInbox(const ResourcePool::Entry& reward) {
+bool IsAwaited(const ResourcePool::Entry& reward) {
     const ResourceType type = LXResourcesUtils::ResourceNameToType(reward.Name);
     const bool isNeededOnce = type == ResourceType::NO_ADS || type == ResourceType::VANITY_ITEM;
     return isNeededOnce && Service<PlayerModel>().Resources().Get(reward.Name) == 0 &&
@@ -45,11 +45,11 @@ bool WaitsInInbox(const ResourcePool::Entry& reward) {
 
 } // namespace
 
+bool WaitsInInbox(const StoreItem& item) { return item.Reward && std::ranges::any_of(*item.Reward, IsAwaited); }
+
 const StoreItemProductData* ProductDataProvider::Find(int itemId) const {
     const StoreItemProductData* product = IGameProductProvider::Find(itemId);
-    const bool isPointless =
-        product && product->Item.Reward && std::ranges::any_of(*product->Item.Reward, WaitsInInbox);
-    return isPointless ? nullptr : product;
+    return product && WaitsInInbox(product->Item) ? nullptr : product;
 }
 
 void ProductDataProvider::OnProductsLoaded(const Purchase::ProductList& products) {

@@ -39,6 +39,9 @@ private:
     std::vector<StoreItemProductData> _productData;
 };
 
+/// Paid for already, and needed only once.
+bool WaitsInInbox(const StoreItem& item);
+
 /// Another price in the way in which the platform's store writes this product's.
 std::string GetFormattedPrice(const Purchase::Product& product, double price);
 

@@ -3,6 +3,7 @@
 #include "game/rewards/feedback/RewardImagePopupController.h"
 #include "game/rewards/feedback/RewardInstantPopupController.h"
 #include "game/rewards/granting/Rewarder.h"
+#include "game/store/catalogue/ProductDataProvider.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 
@@ -18,6 +19,8 @@ void PurchaseBlockerController::Init(GameStorePurchaseHandler& handler, const St
     screen.Shown.Add(Bind(this, [=, this, &handler, isFirst = true](UIScreen&) mutable {
         if (!std::exchange(isFirst, false)) // comes back from under another screen
             return;
+        if (WaitsInInbox(item)) // it was paid late, while its seller was open
+            return Fail("store.unpaid_title", "store.unpaid_message");
         handler.Buy(item, source,
                     {.OnGranted = Bind<&PurchaseBlockerController::OnGranted>(this),
                      .OnFailed = Bind(this, [this] { Fail("shop_error_title", "shop_error_message"); }),

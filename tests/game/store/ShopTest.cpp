@@ -1,3 +1,4 @@
+#include "game/contracts/adverts/IRemoveAdsReminder.h"
 #include "game/contracts/adverts/IShopAdsPopup.h"
 #include "game/map/menu/MenuParts.h"
 #include "game/model/player/PlayerServices.h"
@@ -100,6 +101,18 @@ TEST_F(ShopTest, WhatWasPaidForComesAlsoOnceItIsNoLongerForSale) {
         EXPECT_EQ(FakePurchases::Grant("coins_2", "paid before " + row).Result(), Purchase::GrantResult::Granted);
         EXPECT_EQ(inbox.Rewards["gold"], 550) << row;
     }
+}
+
+TEST_F(ShopTest, NobodyPaysTwiceForWhatWasPaidLateWhileItsPopupWasOpen) {
+    OpenMapAt(20);
+    FakePurchases::ReportProducts();
+    Service<IRemoveAdsReminder>().ShowPopup(TrackingOpenSource{});
+    Play("wait RemoveAdsReminderPopup\nframes 30");
+    FakePurchases::Grant("no_ads", "paid later");
+    ASSERT_EQ(inbox.Rewards["no_ads"], 1);
+    Play("tap RemoveAdsReminderPopup/buy\nwait ConfirmationPopup\nframes 30");
+    EXPECT_EQ(TextOf("ConfirmationPopup/title"), Localized("store.unpaid_title"));
+    EXPECT_TRUE(purchases.Bought.empty());
 }
 
 TEST_F(ShopTest, APurchaseThatTheStoreCutsOffHasFailed) {
