@@ -52,13 +52,6 @@ protected:
         Engine::Application::Current().paused.Raise(false);
     }
 
-    /// Which a new match announces twice.
-    void ExpectPlayerLeft(Notification news) {
-        if (news.has_competitive_player_left_before_enter_notification())
-            news = ben.Next();
-        EXPECT_TRUE(news.match_finished_notification().opponent_left());
-    }
-
     void JoinCircle(const Device& who, const std::string& name) {
         using lexmoor::rpc::LocalAccount;
         using Link = cindral::User::Link;
@@ -159,10 +152,7 @@ TEST_F(OnlineDuelsTest, WhoIsLeftAloneWinsAndWithoutAServerNobodyDoes) {
     ben.Open();
     Meet();
     Play("tap FriendlyMatchPopup/confirm"); // in the countdown
-    Notification news = PlayUntilBenHears();
-    if (news.has_competitive_player_left_before_enter_notification())
-        news = PlayUntilBenHears();
-    EXPECT_TRUE(news.match_finished_notification().opponent_left());
+    ExpectPlayerLeft(PlayUntilBenHears());
     PlayFor(4);
     EXPECT_FALSE(Board());
 }

@@ -42,6 +42,12 @@ protected:
         });
         return next;
     }
+    /// Which a new match announces twice.
+    void ExpectPlayerLeft(Notification news) {
+        if (news.has_competitive_player_left_before_enter_notification())
+            news = ben.Next();
+        EXPECT_TRUE(news.match_finished_notification().opponent_left());
+    }
     std::string Started() { return PlayUntilBenHears().match_started_notification().match_data().match_id(); }
     /// The player and Ben look for an opponent. Returns the match's id.
     std::string Meet() {
