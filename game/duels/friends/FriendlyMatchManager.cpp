@@ -84,7 +84,6 @@ void FriendlyMatchManager::BusyMatchRequest() {
 // --- The popup -------------------------------------------------------------------------------------------------------
 
 void FriendlyMatchManager::OpenPopup(const MatchInfoPtr& match, PopupState state, bool isAnswered) {
-    using Ending = FriendlyMatchErrorPopupController::PopupState;
     if (PopupIsShown())
         return;
     if (state == PopupState::CONFIRM && !_connection->IsPending(match)) // its banner has outlived it
@@ -159,14 +158,13 @@ void FriendlyMatchManager::StartMatch() {
     if (const PlatformError* failure = match->Server->Failure())
         ShowFailure(*failure);
     else
-        ShowEnding(match, FriendlyMatchErrorPopupController::PopupState::CANCELLED);
+        ShowEnding(match, HasOpponentAsked(*match) ? Ending::CANCELLED : Ending::DECLINED);
 }
 
 // --- The other side --------------------------------------------------------------------------------------------------
 
 void FriendlyMatchManager::OnEvent(Event event, const MatchInfoPtr& match, bool onLogin) {
     using enum FriendlyMatchConnectionManager::Event;
-    using Ending = FriendlyMatchErrorPopupController::PopupState;
     const std::string &source = _lastMatchRequestSource, &id = match->RequestId;
     const MultiplayerTracking::Friend opponent = OpponentOf(*match);
     switch (event) {
@@ -207,7 +205,7 @@ void FriendlyMatchManager::OnPlayerAway() {
     if (!match->Server && !HasOpponentAsked(*match))
         return; // the popup waits for the player's return
     ClosePopup();
-    ShowEnding(match, FriendlyMatchErrorPopupController::PopupState::AWAY);
+    ShowEnding(match, Ending::AWAY);
 }
 
 /// Asks anew what was taken back meanwhile.
@@ -230,8 +228,7 @@ void FriendlyMatchManager::OnMatchStart(const MatchInfoPtr& match) {
 
 /// Over a board or the search for an opponent, or while the player still reads how another has ended, a challenge that
 /// the player hasn't looked at ends quietly: only a tap on its banner still says so.
-void FriendlyMatchManager::OnMatchEnded(const MatchInfoPtr& match,
-                                        FriendlyMatchErrorPopupController::PopupState ending) {
+void FriendlyMatchManager::OnMatchEnded(const MatchInfoPtr& match, Ending ending) {
     using Stack = UI::UIScreenManagerExtension;
     const auto* screens = &UI::Screens();
     const bool plays = Stack::GetStackedComponent<BoardSceneController>(screens) ||
@@ -242,7 +239,7 @@ void FriendlyMatchManager::OnMatchEnded(const MatchInfoPtr& match,
     ShowEnding(match, ending);
 }
 
-void FriendlyMatchManager::ShowEnding(const MatchInfoPtr& match, FriendlyMatchErrorPopupController::PopupState ending) {
+void FriendlyMatchManager::ShowEnding(const MatchInfoPtr& match, Ending ending) {
     _shownEnding = FriendlyMatchErrorPopupController::SpawnPopup(match->OpponentData, ending);
 }
 

@@ -43,6 +43,7 @@ private:
     using Popup = FriendlyMatchPopupController;
     using PopupState = Popup::PopupState;
     using Event = FriendlyMatchConnectionManager::Event;
+    using Ending = FriendlyMatchErrorPopupController::PopupState;
 
     void Init();
     void OpenPopup(const MatchInfoPtr& match, PopupState state, bool isAnswered = false);
@@ -63,8 +64,8 @@ private:
     void OnPlayerAway();
     void OnPlayerBack();
     void OnMatchStart(const MatchInfoPtr& match);
-    void OnMatchEnded(const MatchInfoPtr& match, FriendlyMatchErrorPopupController::PopupState ending);
-    void ShowEnding(const MatchInfoPtr& match, FriendlyMatchErrorPopupController::PopupState ending);
+    void OnMatchEnded(const MatchInfoPtr& match, Ending ending);
+    void ShowEnding(const MatchInfoPtr& match, Ending ending);
     void OnFailure(const MatchInfoPtr& match, const PlatformError& error);
     void ShowFailure(const PlatformError& error);
     static bool HasOpponentAsked(const MatchInfo& match);

@@ -261,15 +261,25 @@ TEST_F(OnlineDuelsTest, AChallengeThatEndsInTheCountdownIsNoDuel) {
     Begin();
     Duellist().MatchMakingPoints = 1000;
     const ExpectedLog log("NiceErrorPopup");
-    for (const bool isTakenBack : {true, false}) {
-        SCOPED_TRACE(isTakenBack ? "taken back" : "the line breaks");
-        const std::string challenge = ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
-        Play("tap friendly_match\nwait FriendlyMatchPopup/confirm\ntap FriendlyMatchPopup/confirm");
+    const auto opponent = std::make_shared<SocialData>();
+    opponent->Id = "7";
+    for (const std::string ending : {"declined", "cancelled", "by a broken line"}) {
+        SCOPED_TRACE(ending);
+        std::string challenge;
+        if (ending == "declined") {
+            Service<FriendlyMatchManager>().SendMatchRequest(opponent, "test");
+            challenge = PlayUntilBenHears().friendly_match_received_notification().request_id();
+            PlayFor(0.5);
+            EXPECT_EQ(ben.Reply<Friendly::AcceptMatchRequest>("AcceptFriendlyMatch", challenge), "ok");
+        } else {
+            challenge = ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+            Play("tap friendly_match\nwait FriendlyMatchPopup/confirm\ntap FriendlyMatchPopup/confirm");
+        }
         PlayUntil([] { return Popup()->Match()->Server != nullptr; });
         EXPECT_LT(Duellist().MatchMakingPoints, 1000);
-        if (isTakenBack) {
+        if (ending != "by a broken line") {
             ben.Reply<Friendly::CancelMatchRequest>("CancelFriendlyMatch", challenge);
-            Play("wait FriendlyMatchErrorPopup/confirm\nexpect \"" + Localized("popup_error_title_opponent_cancelled") +
+            Play("wait FriendlyMatchErrorPopup/confirm\nexpect \"" + Localized("popup_error_title_opponent_" + ending) +
                  "\"\ntap FriendlyMatchErrorPopup/confirm");
         } else {
             server.Kill();
