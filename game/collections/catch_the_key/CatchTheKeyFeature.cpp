@@ -16,6 +16,7 @@
 #include "framework/core/attributes/AttrList.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/Format.h"
+#include "framework/core/utils/IReadFollower.h"
 #include "framework/core/utils/SeededRandom.h"
 #include "framework/core/utils/Unicode.h"
 #include "framework/dependency/Injector.h"
@@ -78,6 +79,8 @@ void CatchTheKeyFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& 
                            .BackgroundId = TextOf(row, "background_id"),
                            .Skin = skins[skins.contains(skinId) ? skinId : "default"],
                            .TextColor = textColor});
+        if (_events.back().Duration < 1)
+            NoteMisread(TextOf(row, "duration"), "time in which a key can be caught");
         if (Now() < _events.back().EndTimestamp)
             for (const std::string& picture : PicturesOf(_events.back()))
                 pictures.insert(picture);

@@ -20,7 +20,8 @@ std::int64_t StartHistory::SecondsLeft(std::int64_t duration) const {
 bool StartHistory::MayStart(int id, std::int64_t duration, std::int64_t cooldown) const {
     const auto last =
         std::find_if(_starts.rbegin(), _starts.rend(), [id](const Entry& start) { return start.Id == id; });
-    return last == _starts.rend() || DateUtils::NowLocalTimestamp() - last->Timestamp >= duration + cooldown;
+    return duration > 0 && // else it would be over at once, and begin again
+           (last == _starts.rend() || DateUtils::NowLocalTimestamp() - last->Timestamp >= duration + cooldown);
 }
 
 void StartHistory::Parse(const AttrList& starts) {

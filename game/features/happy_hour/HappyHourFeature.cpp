@@ -12,6 +12,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/utils/EnumUtils.h"
 #include "framework/core/utils/Format.h"
+#include "framework/core/utils/IReadFollower.h"
 #include "framework/core/utils/UnknownNames.h"
 #include "framework/dependency/Injector.h"
 #include "framework/dependency/Service.h"
@@ -85,6 +86,8 @@ void HappyHourFeature::SetConfig(const AttrDic& featureConfig, const AttrDic& gl
             .StartType = EnumUtils::FromDescription<HappyHourStartType>(row.GetValue("start_type").ToString()),
             .Priority = row.GetValue("priority").ToInt(),
             .Rules = _rules->Parse(row["rules"])};
+        if (spot.Spot.Duration < 1)
+            NoteMisread(row.GetValue("duration").ToString(), "time in which anything can cost less");
         _spots.insert(std::ranges::upper_bound(_spots, spot.Priority, {}, &SpotConfig::Priority), std::move(spot));
     });
 

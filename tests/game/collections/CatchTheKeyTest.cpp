@@ -171,6 +171,14 @@ TEST_F(KeyTest, IsReportedWhenATableWithoutItComes) {
     EXPECT_FALSE(Key().RunningEvent());
 }
 
+TEST_F(KeyTest, StaysAwayWithoutATimeToCatchIt) {
+    GiveConfig(R"({"feature_catch_the_key": {"schedule": {"duration": 0, "cooldown": 0}}})");
+    Begin();
+    WaitForWheel();
+    PlayFor(3);
+    EXPECT_FALSE(IsShown("CatchTheKeyStartPopup"));
+}
+
 TEST_F(KeyTest, StaysAwayOnOtherDays) {
     Begin("2027-03-05T12:00");
     WaitForWheel();
