@@ -124,28 +124,34 @@ RowsWriter::RowsWriter(JsonToken& rows, const Ids& rowIds, const Ids& elementIds
         if (!_isReordered && (!_isLeft[i] || !options.RemoveRows))
             _written->push_back(rows[i]);
     }
-    for (auto& [id, places] : _places)
-        std::ranges::reverse(places);
 }
 
-JsonToken* RowsWriter::Find(const std::string& id) {
+JsonToken* RowsWriter::Find(const std::string& id, const JsonToken& parentId) {
     const auto places = _places.find(id);
     if (places == _places.end() || places->second.empty())
         return _options.AddRows ? &_written->emplace_back(JsonToken::object()) : nullptr;
-    const size_t place = places->second.back();
-    places->second.pop_back();
+    std::vector<size_t>& waiting = places->second;
+    const auto isOfParent = [&](size_t place) {
+        const JsonToken& row = _isReordered ? _rows[place] : (*_written)[place];
+        return row.contains(kParentId) && row[kParentId] == parentId;
+    };
+    const auto own = std::ranges::find_if(waiting, isOfParent);
+    const auto next = own == waiting.end() ? waiting.begin() : own;
+    const size_t place = *next;
+    waiting.erase(next);
     return _isReordered ? &_written->emplace_back(_rows[place]) : &(*_written)[place];
 }
 
 JsonToken* RowsWriter::Next(const std::string& id, const std::string& parentId) {
-    JsonToken* const row = Find(id);
+    const JsonToken parent = _hasParent ? JsonToken::parse(parentId) : JsonToken();
+    JsonToken* const row = Find(id, parent);
     if (!row)
         return nullptr;
     const auto isColumn = [this](const std::string& name) { return std::ranges::count(_columns, name) > 0; };
     for (auto cell = row->begin(); _options.RemoveColumns && cell != row->end();)
         cell = cell.key() == kRowUuid || isColumn(cell.key()) ? std::next(cell) : row->erase(cell);
     if (_hasParent)
-        (*row)[kParentId] = JsonToken::parse(parentId);
+        (*row)[kParentId] = parent;
     return row;
 }
 

@@ -133,7 +133,7 @@ public:
     bool Finish(IUuidUpdater* uuidUpdater);
 
 private:
-    JsonToken* Find(const std::string& id);
+    JsonToken* Find(const std::string& id, const JsonToken& parentId);
 
     JsonToken& _rows;
     const std::unique_ptr<JsonToken> _written;
@@ -141,7 +141,7 @@ private:
     std::vector<std::string> _columns;
     const WriteOptions _options;
     const bool _isReordered;
-    /// Where rows of an id wait: in the old table when they are reordered. The next is the last.
+    /// Where rows of an id wait: in the old table when they are reordered.
     std::unordered_map<std::string, std::vector<size_t>> _places;
     /// Those of the old table that belong to no element.
     std::vector<bool> _isLeft;

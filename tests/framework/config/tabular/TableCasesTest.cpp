@@ -547,6 +547,21 @@ TEST(Elements, OfTwoParentsMayHaveOneId) {
     }
 }
 
+TEST(Elements, OfOneIdAreWrittenIntoTheRowsOfTheirOwnParents) {
+    const auto cabinet = std::make_shared<Cabinet>();
+    cabinet->Folders = {FolderOf(1, {"a"}), FolderOf(2, {"a"})};
+    const GameData::PlainObject config(cabinet);
+    const ConfigDescriptor descriptor{ObjectView(config)};
+    const Json::JsonSerializer serializer;
+    JsonToken documents = Json::ParseToken(R"({"office": {"folders.Pages": [
+        {"parent_id": 2, "id": "a", "note": "two"}, {"parent_id": 1, "id": "a", "note": "one"}]}})");
+    ConfigMappingOperation(config, descriptor, serializer).UpdateJson(documents, false);
+    const JsonToken& rows = documents["office"]["folders.Pages"];
+    ASSERT_EQ(rows.size(), 2u);
+    for (const JsonToken& row : rows)
+        EXPECT_EQ(row.at("note"), row.at("parent_id") == 1 ? "one" : "two");
+}
+
 TEST(Parents, AreTheSameWhenTheGameSaysSo) {
     struct LastDigit : IRowIdComparer {
         bool CanCompare(const RowDescriptor& row) const override { return *row.Id()->Type == typeid(int); }
