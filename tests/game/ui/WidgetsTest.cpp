@@ -449,7 +449,7 @@ TEST_F(WidgetsTest, ATimelinePlaysFromAMarkOrInOneVariant) {
     PlayFor(0.1);
     EXPECT_EQ(director.GetTransform().LocalScale().x, 0.5f);
     Timelines::PlayGroup(director, "still");
-    EXPECT_TRUE(Timelines::GetOutputTrack(director, 1)) << "nothing is put out by a group without tracks";
+    EXPECT_FALSE(Timelines::GetOutputTrack(director, "still"));
     EXPECT_TRUE(Timelines::GetGroupTrack(director, "free")->isMuted);
     Timelines::MuteGroup(director, "premium", false, true);
     Timelines::JumpTo(director, "Markers", "spin"); // muted now
