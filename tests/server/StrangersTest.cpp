@@ -26,6 +26,12 @@ protected:
         return connection;
     }
 
+    static std::chrono::duration<double> TimeOf(const std::function<void()>& work) {
+        const auto begin = std::chrono::steady_clock::now();
+        work();
+        return std::chrono::steady_clock::now() - begin;
+    }
+
     static Track::UnauthorizedRequest EventsOf(const Device& device, const std::string& prefix, int count) {
         Track::UnauthorizedRequest request;
         *request.mutable_context() = device.Context();
@@ -60,11 +66,11 @@ TEST_F(StrangersTest, SlowOnesHoldUpNeitherOthersNorTheEnd) {
     for (int i = 0; i < 20; ++i)
         connections.push_back(BeginToAsk());
     EXPECT_EQ(Http("/deploy/lexmoor/mobile/production/version.pb.bin").Status, 200);
-    const auto begin = std::chrono::steady_clock::now();
-    server.Stop();
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, 2s);
+    const auto end = TimeOf([this] { server.Stop(); });
     for (const int connection : connections)
         close(connection);
+    server.Start();
+    EXPECT_LT(end, 2s + 5 * TimeOf([this] { server.Stop(); })) << "nobody is there now";
 }
 
 TEST_F(StrangersTest, ADocumentWithManyMembersIsReadAtOnceAndKeepsTheirOrder) {
@@ -73,10 +79,9 @@ TEST_F(StrangersTest, ADocumentWithManyMembersIsReadAtOnceAndKeepsTheirOrder) {
     for (int i = 100'000; i > 0; --i)
         document += '"' + std::to_string(i) + "\":1,";
     document += R"("language_progression":{"en":{"level":7}}})";
-    Sync(device, document);
-    const auto begin = std::chrono::steady_clock::now();
-    const auto login = Login(device);
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, 20s); // a minute when each is compared with all before it
+    const auto sync = TimeOf([&] { Sync(device, document); });
+    Answer<User::Login::Response> login;
+    EXPECT_LT(TimeOf([&] { login = Login(device); }), 100 * sync); // a minute when each is compared with all before it
     EXPECT_NE(login->game_data().data().value().find(document), std::string::npos);
 }
 

@@ -38,7 +38,7 @@ void MockAdView::HideAd(const std::exception_ptr& error) {
 void MockAdView::OnUpdate() {
     if (_showing.IsPending())
         SetTimer(_timer + Clock::Current().UnscaledDeltaTime()); // games pause under an advert
-    else // cancelled
+    else                                                         // cancelled
         Remove();
 }
 
