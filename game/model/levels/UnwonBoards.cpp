@@ -7,6 +7,8 @@ namespace Lexmoor {
 namespace {
 
 constexpr const char* kKey = "collectible_remover";
+/// A month of puzzles, and the campaign in some languages. Who leaves more open begins the oldest anew.
+constexpr size_t kMostBoards = 50;
 
 UnwonBoard Parse(const AttrDic& data) {
     UnwonBoard board{.Series = data.GetValue("series").ToString(),
@@ -77,9 +79,12 @@ UnwonBoard& UnwonBoards::Of(const std::string& series, int level) {
         return board.Level == level && (board.Series == series || board.Series.empty()); // as earlier versions have it
     });
     if (found == _boards.end())
-        return _boards.emplace_front(UnwonBoard{.Series = series, .Level = level, .Items = {}, .BonusWords = {}});
-    found->Series = series;
-    return *found;
+        _boards.push_front({.Series = series, .Level = level, .Items = {}, .BonusWords = {}});
+    else
+        _boards.splice(_boards.begin(), _boards, found);
+    _boards.resize(std::min(_boards.size(), kMostBoards));
+    _boards.front().Series = series;
+    return _boards.front();
 }
 
 void UnwonBoards::OnWon(const std::string& series, int level) {

@@ -112,6 +112,18 @@ TEST_F(LevelModelTest, WhatABoardHasGivenIsKnownUntilItIsWon) {
     EXPECT_EQ(Player().UnwonBoards.Of("en", 12).Items.size(), 1u);
 }
 
+TEST_F(LevelModelTest, BoardsThatAreNeverWonDontFillTheDocument) {
+    LoadPlayer("{}");
+    auto& boards = Player().UnwonBoards;
+    for (int level = 1; level <= 100; ++level) {
+        boards.Of("en", level).AddBonusWord("SEA");
+        boards.Of("en", 1); // which is played all the time
+    }
+    EXPECT_LE(SavePlayer()["collectible_remover"].AsDic()["others"].AsList().Count(), 50);
+    EXPECT_FALSE(boards.Of("en", 1).AddBonusWord("SEA"));
+    EXPECT_TRUE(boards.Of("en", 2).AddBonusWord("SEA"));
+}
+
 TEST_F(LevelModelTest, ALevelInProgressComesBackFromTheDocument) {
     const auto saved = Enter(Level());
     EXPECT_TRUE(saved->NewlyCreated && saved->FreshStart);
