@@ -14,6 +14,7 @@
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/tracking/TrackingManager.h"
+#include "game/ui/loading/SkeletalLoader.h"
 
 #include "framework/content/bundles/AssetBundleManager.h"
 #include "framework/core/logging/Log.h"
@@ -38,6 +39,10 @@ AttrDic ItemData(const VanityItem& item) {
 }
 
 bool IsOnOffer(const VanityItem& item) { return item.IsActive() && (!item.IsGroupMember() || item.IsInActiveGroup()); }
+
+bool Dresses(const EventSkinData& season, const SkeletalAssetData& figure, const std::string& skippedSeason) {
+    return season.Id != EventSkinData::kDefault && season.Id != skippedSeason && !figure.Textures.empty();
+}
 
 } // namespace
 
@@ -118,6 +123,19 @@ void VanityManager::OnSubscriptionActivation() {
 void VanityManager::MarkObtained(const std::string& id) {
     PlayerData.ObtainedTimestamp[id] = DateUtils::NowServerTimestamp();
     PlayerData.SeenItems.erase(id);
+}
+
+std::shared_ptr<const SkeletalAssetData> VanityManager::SquirrelLook() {
+    const EventSkinData& season = Service<IEventsSkinsModel>().CurrentSkinData();
+    return Dresses(season, *season.SquirrelAssetData, PlayerData.SkipSquirrelCostumeId)
+               ? season.SquirrelAssetData
+               : ActiveCostumeSquirrel()->AssetData;
+}
+
+std::shared_ptr<const SkeletalAssetData> VanityManager::PiggyLook() {
+    const EventSkinData& season = Service<IEventsSkinsModel>().CurrentSkinData();
+    return Dresses(season, *season.PiggyAssetData, PlayerData.SkipPiggyCostumeId) ? season.PiggyAssetData
+                                                                                  : ActiveCostumePiggy()->AssetData;
 }
 
 std::shared_ptr<const VanityItem> VanityManager::GetActiveItemByType(ItemType type) {

@@ -42,6 +42,11 @@ public:
     std::shared_ptr<const CustomCostumeSquirrel> ActiveCostumeSquirrel() { return Active(Config.CostumeSquirrels); }
     std::shared_ptr<const CustomCostumeRediz> ActiveCostumeRediz() { return Active(Config.CostumeKaties); }
 
+    // What these figures wear. A season comes before the player's costume, unless that was chosen during it, or the
+    // season has none for them. None without a costume.
+    std::shared_ptr<const SkeletalAssetData> SquirrelLook();
+    std::shared_ptr<const SkeletalAssetData> PiggyLook();
+
     /// None where the table lacks it.
     std::shared_ptr<const VanityItem> GetActiveItemByType(VanityItem::ItemType type);
     bool IsActive(const VanityItem& item) { return PlayerData.GetActiveItem(item.Type()) == item.Id; }

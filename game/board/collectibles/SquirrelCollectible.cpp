@@ -4,7 +4,6 @@
 #include "game/board/tiles/Tile.h"
 #include "game/contracts/events/EventSkins.h"
 #include "game/cosmetics/VanityManager.h"
-#include "game/cosmetics/items/CustomItems.h"
 #include "game/model/levels/CollectibleModels.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
@@ -25,16 +24,10 @@ void SquirrelCollectible::Init(Tile& tile, std::shared_ptr<BaseCollectibleModel>
     LoadFigure();
 }
 
-/// An event's skin comes before the player's costume, unless that was chosen during the event, or the skin has none.
 void SquirrelCollectible::LoadFigure() {
-    VanityManager& cosmetics = Service<VanityManager>();
-    const EventSkinData skin = Service<IEventsSkinsModel>().CurrentSkinData(),
-                        usual = Service<IEventsSkinsModel>().DefaultSkinData();
-    const bool wearsCostume = skin.Id == usual.Id || skin.Id == cosmetics.PlayerData.SkipSquirrelCostumeId ||
-                              (skin.SquirrelAssetData && skin.SquirrelAssetData->Textures.empty());
-    const auto chosen = wearsCostume ? cosmetics.ActiveCostumeSquirrel()->AssetData : skin.SquirrelAssetData;
-    _squirrelAnimationController->Get<SkeletalLoader>()->LoadAsset(chosen ? *chosen : *usual.SquirrelAssetData,
-                                                                   *usual.SquirrelAssetData);
+    const SkeletalAssetData& usual = *Service<IEventsSkinsModel>().DefaultSkinData().SquirrelAssetData;
+    const auto look = Service<VanityManager>().SquirrelLook();
+    _squirrelAnimationController->Get<SkeletalLoader>()->LoadAsset(look ? *look : usual, usual);
     Idle();
 }
 

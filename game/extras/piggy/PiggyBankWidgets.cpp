@@ -88,16 +88,10 @@ void PiggyBankMainAnimationController::OnStart() {
 }
 
 void PiggyBankMainAnimationController::Load() {
-    const auto& skins = Service<IEventsSkinsModel>();
-    const SkeletalAssetData& between = *skins.DefaultSkinData().PiggyAssetData;
+    const SkeletalAssetData& between = *Service<IEventsSkinsModel>().DefaultSkinData().PiggyAssetData;
     const SkeletalAssetData usual = between.Textures.empty() ? SkeletalAssetData::Named("piggy") : between;
-    auto& cosmetics = Service<VanityManager>();
-    const EventSkinData skin = skins.CurrentSkinData();
-    const bool wearsCostume = skin.Id == skins.DefaultSkinData().Id ||
-                              skin.Id == cosmetics.PlayerData.SkipPiggyCostumeId ||
-                              (skin.PiggyAssetData && skin.PiggyAssetData->Textures.empty());
-    const auto chosen = wearsCostume ? cosmetics.ActiveCostumePiggy()->AssetData : skin.PiggyAssetData;
-    _animation->Get<SkeletalLoader>()->LoadAsset(chosen && !chosen->Textures.empty() ? *chosen : usual, usual);
+    const auto look = Service<VanityManager>().PiggyLook();
+    _animation->Get<SkeletalLoader>()->LoadAsset(look && !look->Textures.empty() ? *look : usual, usual);
     _animation->SetOnSkeletalAnimationReady(Bind(this, [this] {
         UpdateState(_state);
         if (_shown.Get() != _animation->GetFigure()) {
