@@ -6,6 +6,7 @@
 
 #include "framework/dependency/Service.h"
 #include "framework/extensions/Easing.h"
+#include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/TimelineDirector.h"
@@ -48,6 +49,11 @@ void StarWidget::VisitFields(FieldVisitor& fields) {
     fields.Field("lighting", _lighting);
 }
 
+void ButterflyPointsContanier::OnStart() {
+    _languageChanged = Service<Locale::ILocalizationManager>().LanguageDataLoaded().Subscribe(
+        Bind<&ButterflyPointsContanier::PlaceStars>(this));
+}
+
 void ButterflyPointsContanier::Init(const std::vector<int>& starPoints) {
     ResourceType = ResourceType::CURRENT_LEVEL_TRAVEL_POINTS;
     SetUp(starPoints.at(2), starPoints, *_pointsStarTemplate);
@@ -68,12 +74,18 @@ void ButterflyPointsContanier::SetUp(int full, const std::vector<int>& threshold
     _lastButterliesCount = 0;
     SetFillBarValue(0);
     const Vector2 size = StarSize();
-    for (const int threshold : thresholds) {
+    for (size_t i = 0; i < thresholds.size(); ++i) {
         SceneObject& mark = star.Instantiate(&_fillBar->Object());
-        const Vector2 place{FromLeft(static_cast<float>(threshold) / _maxWords), 0.5f};
-        mark.GetTransform().SetAnchors(place, place);
         mark.GetTransform().SetSizeDelta(size);
         _starList.emplace_back(mark.Get<StarWidget>())->Init();
+    }
+    PlaceStars();
+}
+
+void ButterflyPointsContanier::PlaceStars() {
+    for (size_t i = 0; i < _starList.size(); ++i) {
+        const Vector2 place{FromLeft(static_cast<float>(_starsWords[i]) / _maxWords), 0.5f};
+        _starList[i]->GetTransform().SetAnchors(place, place);
     }
 }
 

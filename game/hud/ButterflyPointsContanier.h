@@ -2,6 +2,7 @@
 
 #include "game/model/resources/ResourceType.h"
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 #include <cstdint>
@@ -54,10 +55,12 @@ public:
     const std::vector<Ref<StarWidget>>& Stars() const { return _starList; }
 
     void VisitFields(FieldVisitor& fields) override;
+    void OnStart() override;
     void OnDisable() override;
 
 private:
     void SetUp(int full, const std::vector<int>& thresholds, Template& star);
+    void PlaceStars();
     Vector2 StarSize() const;
     Routine Fill(std::int64_t won);
 
@@ -72,6 +75,7 @@ private:
     std::vector<int> _starsWords;
     std::vector<Ref<StarWidget>> _starList;
     std::int64_t _lastButterliesCount = 0;
+    Subscription _languageChanged;
 };
 
 } // namespace Lexmoor
