@@ -29,6 +29,9 @@
 namespace Lexmoor {
 namespace {
 
+/// A time or a bomb that has run out waits for the last word, but not for ever.
+constexpr float kLastWordSeconds = 5;
+
 /// The same whenever the level is opened.
 std::vector<std::string> LettersInOrder(const LevelModel& level) {
     std::vector<std::string> letters;
@@ -198,8 +201,10 @@ void LetterSelector::OnUpdate() {
     if (!finger)
         return DropSwipe(); // let go behind another window
     Follow(*finger);
-    _gesture.Pass(Clock::Current().UnscaledDeltaTime());
-    if (finger->phase == Touch::Phase::Ended)
+    const float seconds = Clock::Current().UnscaledDeltaTime();
+    _gesture.Pass(seconds);
+    _overtime = _takesInput ? 0 : _overtime + seconds;
+    if (finger->phase == Touch::Phase::Ended || _overtime > kLastWordSeconds)
         EndInput(1);
 }
 

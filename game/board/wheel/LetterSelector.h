@@ -89,6 +89,7 @@ private:
     WheelGesture _gesture;
     bool _takesInput = false;
     bool _isListening = false;
+    float _overtime = 0;                       // for the word that is under way while the wheel takes no new one
     int _finger = 0;                           // that writes the word
     std::optional<std::string> _submittedWord; // while it is judged
     Tween _moving;
