@@ -59,11 +59,13 @@ void PowerUpButtonController::ReloadView() {
                        (_powerUpResourceType != ResourceType::POWER_UP_DEFINITION || IsDefinitionOffered()));
 
     const std::int64_t owned = Service<PlayerModel>().Resources().Get(_powerUpResourceType);
-    const bool showsPrice = owned < 1 && !LXResourcesUtils::IsCostRewardedAd(_powerUpResourceType);
+    const bool isForVideo = owned < 1 && LXResourcesUtils::IsCostRewardedAd(_powerUpResourceType);
+    const bool showsPrice = owned < 1 && !isForVideo;
     _costContainer->SetActive(showsPrice);
     _powerUpCostContainer->SetActive(!showsPrice);
+    _videoIcon->SetActive(isForVideo);
     if (_powerUpAmountLabel)
-        _powerUpAmountLabel->SetText(std::to_string(owned));
+        _powerUpAmountLabel->SetText(isForVideo ? "" : std::to_string(owned));
     ShowPrice();
 }
 
@@ -135,6 +137,7 @@ void PowerUpButtonController::VisitFields(FieldVisitor& fields) {
     fields.Required("priceIcon", _costIcon);
     fields.Required("stock", _powerUpCostContainer);
     fields.Field("stockLabel", _powerUpAmountLabel);
+    fields.Required("video", _videoIcon);
     fields.Operation<&PowerUpButtonController::OnPowerUpPressed>("OnPowerUpPressed", this);
 }
 

@@ -54,6 +54,7 @@ private:
     Ref<Image> _costIcon;
     Ref<SceneObject> _powerUpCostContainer;
     Ref<Text> _powerUpAmountLabel;
+    Ref<SceneObject> _videoIcon;
 
     Subscription _resources;
     Subscription _video;

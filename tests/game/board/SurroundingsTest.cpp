@@ -143,7 +143,7 @@ TEST_F(SurroundingsTest, ADefinitionForAVideoComesOnlyWithItsReward) {
     Open({Stop()});
     Play("hidden definition_button");
     Videos.Become(PlacementState::Ready);
-    Play("tap definition_button");
+    Play("wait definition_button/video\nexpect definition_button/stock \"\"\ntap definition_button");
     Videos.OnError();
     Videos.Approve();
     EXPECT_TRUE(Board().Definitions().DefinitionBoosterWords().empty());
