@@ -2,8 +2,6 @@
 
 #include "game/board/level/BaseBoardController.h"
 #include "game/hud/TopBarView.h"
-#include "game/model/player/PlayerModel.h"
-#include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/effects/TravelElementUI.h"
 #include "game/ui/loading/TextureLoadManager.h"
 #include "game/ui/parts/SmallComponents.h"
@@ -16,14 +14,6 @@
 #include "engine/ui/canvas/Text.h"
 
 namespace Lexmoor {
-namespace {
-
-Callback<> Owe(BaseBoardController& board, int score, ResourceType resource) {
-    return board.Gains().Owe(
-        [&board, score, resource] { LXResourcesUtils::ModifyResourceUntracked(board.Player(), resource, score); });
-}
-
-} // namespace
 
 void TravelParticleController::SetSprite(const std::shared_ptr<Sprite>& sprite) {
     for (const Ref<Image>& icon : _resourceIcons)
@@ -33,8 +23,6 @@ void TravelParticleController::SetSprite(const std::shared_ptr<Sprite>& sprite) 
 void TravelParticleController::Init(BaseBoardController& board, Flight flight) {
     _board = &board;
     _flight = std::move(flight);
-    if (!_flight.Land)
-        _flight.Land = Owe(board, _flight.Score, _flight.Resource);
     _particleLabel->SetText("+" + std::to_string(_flight.Score));
     _particleLabel->Object().SetActive(!_flight.OnlyParticle);
     Audio::Play(_flight.SoundId);
@@ -88,6 +76,7 @@ void TravelPointsComboParticleController::Animate(BaseBoardController& board, in
                                                   bool onlyParticle) {
     Init(board, {.Score = score,
                  .Resource = ResourceType::CURRENT_LEVEL_TRAVEL_POINTS,
+                 .Land = board.Gains().Owe([&board, score] { board.AddLevelPoints(score); }),
                  .OnFinish = std::move(onFinish),
                  .SoundId = "sfx_travel_point_awarded",
                  .OnlyParticle = onlyParticle});

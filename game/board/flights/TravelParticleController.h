@@ -27,7 +27,7 @@ protected:
     struct Flight {
         int Score = 0;
         Lexmoor::ResourceType Resource = Lexmoor::ResourceType::NONE;
-        /// Gives the score to the player; by default, untracked.
+        /// Gives the score to the player.
         Callback<> Land = {};
         Finished OnFinish = {};
         /// Of the icons' flights; none takes the template's own.

@@ -30,21 +30,12 @@
 #include "framework/core/utils/Format.h"
 #include "framework/dependency/Service.h"
 #include "framework/runtime/device/LMBreadcrumbsManager.h"
-#include "framework/ui/screens/UIScreenManagerExtension.h"
+#include "framework/ui/screens/Screens.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/controls/Button.h"
 
 namespace Lexmoor {
-namespace {
-
-/// From its first level on the board above has the counter of a level's points.
-bool HasLevelAbove(const BoardSceneController& scene) {
-    return scene.HasBoardAbove() &&
-           UI::UIScreenManagerExtension::GetStackedComponent<BoardSceneController>(&UI::Screens())->HasLevel();
-}
-
-} // namespace
 
 struct BaseBoardController::ReplayOffer {
     std::int64_t Gold;
@@ -60,8 +51,7 @@ BaseBoardController::BaseBoardController(HintManager& hintManager, BoardSceneCon
     SetAnimations(std::make_unique<BaseBoardAnimationManager>(*this));
     _hints.SetBaseBoardController(*this);
     _wordValidation.OnWordValidated.Add(Bind<&BaseBoardController::OnWordValidated>(this));
-    _subscriptions.push_back(
-        _player.Resources().Modified.Subscribe(Bind<&BaseBoardController::OnResourcesModified>(this)));
+    _subscriptions.push_back(_player.Resources().Modified.Subscribe(Bind<&BaseBoardController::SaveLevelPoints>(this)));
     _subscriptions.push_back(Service<IInterstitialAdsManager>().OnVideoAdsStateUpdate.Subscribe(
         Bind<&BaseBoardController::OnVideoAdsStateUpdated>(this)));
 }
@@ -197,6 +187,9 @@ void BaseBoardController::OnEnterAnimationFinished() {
 }
 
 void BaseBoardController::TryStartCompleteLevel() {
+    ValidateFilledWords();
+    if (WordFoundAnimPlaying())
+        return; // it goes on when they have landed
     if (_completion.CheckLevelCompleted())
         LevelWin();
     else
@@ -328,8 +321,21 @@ void BaseBoardController::Settle() {
     const bool isWon = _result == BoardResult::Success || (_result == BoardResult::None && IsSolved());
     if (isWon && _handlers->EndLevelSaveHandler->CountsWithNextSave()) {
         SaveLevelCompleted();
-        if (!HasLevelAbove(_scene)) // else the counter holds that level's points
-            PayPoints(_player.Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS));
+        PayPoints(LevelPoints());
+    }
+}
+
+std::int64_t BaseBoardController::LevelPoints() const {
+    const std::int64_t* kept = _scene.PointsKeptAbove();
+    return kept ? *kept : _player.Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS);
+}
+
+void BaseBoardController::AddLevelPoints(std::int64_t points) {
+    if (std::int64_t* kept = _scene.PointsKeptAbove()) {
+        *kept += points;
+        SaveLevelPoints();
+    } else {
+        LXResourcesUtils::ModifyResourceUntracked(_player, ResourceType::CURRENT_LEVEL_TRAVEL_POINTS, points);
     }
 }
 
@@ -404,11 +410,9 @@ void BaseBoardController::UpdateSavedLevelDataWithReplacementWord(const std::str
         saved->ReplacementsWordsFound[word] = replacedWord;
 }
 
-void BaseBoardController::OnResourcesModified() {
-    if (_scene.HasBoardAbove())
-        return;
+void BaseBoardController::SaveLevelPoints() {
     if (const auto saved = WritableSave()) {
-        saved->TravelPoints = _player.Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS);
+        saved->TravelPoints = LevelPoints();
         saved->Stars = StarsFor(saved->TravelPoints);
     }
 }
@@ -424,19 +428,6 @@ void BaseBoardController::Resume(const std::function<std::shared_ptr<SavedLevelM
     if (savedLevel->FreshStart)        // and keep them there when it is lost
         BonusWordsList.clear();
     _definitions.SetDefinitionBoosterWords(savedLevel->DefinitionBoosterWords);
-
-    // Letters that were on their way when the game was left are shown now, and may have filled a word.
-    for (const WordData* word : OpenWords()) {
-        const auto tiles = GetWordTiles(*word);
-        if (!std::ranges::all_of(tiles, &Tile::IsLetterRevealed))
-            continue;
-        WordsFound.push_back(word->Word);
-        UpdateSavedLevelDataWithWord(word->Word);
-        _definitions.RemoveDefinitionBoosterWord(word->Word);
-        GiveWordPoint();
-        for (const Ref<Tile>& tile : tiles)
-            tile->ShowWord();
-    }
 }
 
 // Second chances.

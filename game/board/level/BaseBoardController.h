@@ -105,6 +105,7 @@ public:
     virtual void ShowEndLevelPopup(BoardResult result);
     void ConfigureEndLevelPopup(IWonLevelPopup& endLevelPopup);
     virtual void ConfigureLevelLosePopup(ILosePopup& losePopup) = 0;
+    void AddLevelPoints(std::int64_t points);
     /// Tells analytics of the level's points, each once.
     void TrackPoints(std::int64_t points);
     /// Counts the win, once.
@@ -116,6 +117,8 @@ public:
 
     /// `None` while it is played.
     BoardResult Result() const { return _result; }
+    /// Every word is on the board, or on its way there.
+    virtual bool IsSolved() const;
     bool WinAnimationPlaying() const { return _result == BoardResult::Success; }
     /// Letters of a word are on their way.
     bool WordFoundAnimPlaying() const { return _wordsLanding > 0; }
@@ -195,8 +198,6 @@ protected:
     virtual void StartGameCustom() {}
     virtual void TrackLevelStart() = 0;
     virtual void TryStartCompleteLevel();
-    /// Every word is on the board, or on its way there.
-    virtual bool IsSolved() const;
     /// The level's points that the player has already, of a win that was counted before its end popup.
     std::int64_t PaidPoints() const { return _paidPoints; }
     virtual Routine OnWordFound(const WordData* wordData, bool wasFound, bool userWritten);
@@ -229,12 +230,13 @@ private:
     /// The saved level while it may be written.
     std::shared_ptr<SavedLevelModel> WritableSave() const;
     SavedTiles TilesToSave() const;
-    void OnResourcesModified();
+    std::int64_t LevelPoints() const;
+    void SaveLevelPoints();
     void ShowReplayPopup(const ReplayOffer& offer, Callback<> noPressed, Callback<> yesPressed);
     Routine OfferTime(Callback<> noPressed, Callback<> yesPressed);
 
     void CountWord(const WordData& wordData);
-    void GiveWordPoint();
+    void ValidateFilledWords();
     void FlyLetter(Tile& tile, float placeInWord, Callback<> onLanded);
     void ValidateCrossingWords(const std::vector<Ref<Tile>>& tiles, bool userWritten, bool byPowerUp);
 

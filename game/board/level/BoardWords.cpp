@@ -104,6 +104,16 @@ void BaseBoardController::ValidateWords(const std::vector<std::string>& words, b
             _wordValidation.Validate(word, userWritten);
 }
 
+/// Letters that were on their way when the level was left are shown now, and may have filled a word.
+void BaseBoardController::ValidateFilledWords() {
+    std::vector<std::string> filled;
+    for (const WordData* word : OpenWords())
+        if (const auto tiles = GetWordTiles(*word);
+            !tiles.empty() && std::ranges::all_of(tiles, &Tile::IsLetterRevealed))
+            filled.push_back(word->Word);
+    ValidateWords(filled, true, true);
+}
+
 Routine BaseBoardController::OnWordFound(const WordData* wordData, bool wasFound, bool userWritten) {
     if (!wordData || _animations->IsPlayingFinishLevel() || TileBoard.empty())
         co_return;
@@ -130,19 +140,14 @@ void BaseBoardController::CountWord(const WordData& wordData) {
     _definitions.RemoveDefinitionBoosterWord(wordData.Word);
 
     Config.ComboController->ValidWords(1);
-    GiveWordPoint();
+    if (!IsRepeatingLevel && _gameMode->IsTravelScoreAllowed())
+        AddLevelPoints(LXUtils::PointsPerWord);
     for (const Ref<Tile>& tile : GetWordTiles(wordData))
         tile->MarkedForReveal = true;
 
     OnWordFoundSignal(wordData);
     RevealCorrectAnswer();
     TryLoadInterstitialVideo();
-}
-
-void BaseBoardController::GiveWordPoint() {
-    if (!IsRepeatingLevel && _gameMode->IsTravelScoreAllowed())
-        LXResourcesUtils::ModifyResourceUntracked(_player, ResourceType::CURRENT_LEVEL_TRAVEL_POINTS,
-                                                  LXUtils::PointsPerWord);
 }
 
 Routine BaseBoardController::PlayWordCompleted(std::vector<Ref<Tile>> tiles, bool wasFound, bool userWritten,

@@ -17,14 +17,13 @@ namespace Lexmoor {
 
 void TimeLeftController::OnLevelLoaded(BaseBoardController& board) {
     const std::int64_t time = board.Level().Time();
-    const auto saved = board.SavedLevelData();
-    const bool isSolved = saved && board.RemainingWords() == 0; // it is won on entering
-    if (time < 1 || isSolved || board.GameMode().DisableTimeMode()) {
+    if (time < 1 || board.IsSolved() || board.GameMode().DisableTimeMode()) { // a solved one is won on entering
         _subscriptions.clear();
         Object().SetActive(false);
         return;
     }
 
+    const auto saved = board.SavedLevelData();
     const std::int64_t left = saved ? saved->RemainingTime : time;
     if (left < 1)
         return board.FailLevel();

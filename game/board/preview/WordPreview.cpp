@@ -7,7 +7,6 @@
 #include "game/hud/TopBarView.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/player/PlayerModel.h"
-#include "game/model/resources/LXResourcesUtils.h"
 #include "game/model/utils/Documents.h"
 #include "game/ui/parts/SmallComponents.h"
 #include "game/ui/utils/LXMotions.h"
@@ -130,10 +129,8 @@ Tween WordPreview::Grow() { return Tween::ScaleTo(_body, 1.3f, 0.15f).SetLoops(2
 
 void WordPreview::QueueBonusFlight() {
     const auto flight = std::make_shared<Ref<TravelingBonusWord>>();
-    const Callback<> land = _board->Gains().Owe([board = _board.Get()] {
-        LXResourcesUtils::ModifyResourceUntracked(board->Player(), ResourceType::CURRENT_LEVEL_TRAVEL_POINTS,
-                                                  board->Globals().GetGlobal<int>("bonus_word_point_reward"));
-    });
+    const Callback<> land = _board->Gains().Owe(
+        [board = _board.Get()] { board->AddLevelPoints(board->Globals().GetGlobal<int>("bonus_word_point_reward")); });
     const auto start = [this, flight, land] {
         auto& word = InstantiateAt<TravelingBonusWord>(GetTransform().Position(), _board->Config.BoardFxContainer,
                                                        _travelingWord);

@@ -142,10 +142,11 @@ void BoardSceneController::OnStart() {
 
 /// All boards share the counter of a level's points, but not the points.
 void BoardSceneController::TakeOverFromBoardBelow() {
-    _boardBelow = Stack::GetStackedComponentUnderTop<BoardSceneController>(&UI::Screens());
-    if (_boardBelow)
-        _boardBelow->_board->Settle();
+    auto* below = Stack::GetStackedComponentUnderTop<BoardSceneController>(&UI::Screens());
+    if (below)
+        below->_board->Settle();
     _pointsBelow = _board->Player().Resources().Get(ResourceType::CURRENT_LEVEL_TRAVEL_POINTS);
+    _boardBelow = below;
 }
 
 /// This one has left the stack.
@@ -169,6 +170,13 @@ Routine BoardSceneController::ResumeMusic() const {
 bool BoardSceneController::HasBoardAbove() const {
     const auto* top = Stack::GetStackedComponent<BoardSceneController>(&UI::Screens());
     return top && top != this && top != _boardBelow; // that one is the top when this has left the stack
+}
+
+std::int64_t* BoardSceneController::PointsKeptAbove() const {
+    for (UI::UIScreen* screen : UI::Screens().ScreenStack())
+        if (auto* scene = screen->Get<BoardSceneController>(); scene && scene->_boardBelow == this)
+            return &scene->_pointsBelow;
+    return nullptr;
 }
 
 void BoardSceneController::Listen() {

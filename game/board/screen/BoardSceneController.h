@@ -61,6 +61,8 @@ public:
     bool HasLevel() const;
     /// A bonus game, say, is played in between.
     bool HasBoardAbove() const;
+    /// The points of this board's level, while one above has the counter. Else none.
+    std::int64_t* PointsKeptAbove() const;
     bool HasBoard() const { return _board != nullptr; }
     /// Not while a won level celebrates.
     bool AllowsBanners() const override;

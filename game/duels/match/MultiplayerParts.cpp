@@ -1,5 +1,9 @@
 #include "game/duels/match/MultiplayerParts.h"
 
+#include "game/board/level/BaseBoardController.h"
+#include "game/model/player/PlayerModel.h"
+#include "game/model/resources/LXResourcesUtils.h"
+
 #include "engine/base/Clock.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Text.h"
@@ -18,8 +22,11 @@ void MultiplayerScoreController::SetScore(int score) { _scoreLabel->SetText(std:
 void MultiplayerScoreController::VisitFields(FieldVisitor& fields) { fields.Required("scoreLabel", _scoreLabel); }
 
 void TrophiesParticleController::Animate(BaseBoardController& board, int score, Finished onFinish) {
+    constexpr auto kResource = Lexmoor::ResourceType::MULTI_PLAYER_TROPHIES;
+    const auto land = [&board, score] { LXResourcesUtils::ModifyResourceUntracked(board.Player(), kResource, score); };
     Init(board, {.Score = score,
-                 .Resource = Lexmoor::ResourceType::MULTI_PLAYER_TROPHIES,
+                 .Resource = kResource,
+                 .Land = board.Gains().Owe(land),
                  .OnFinish = std::move(onFinish),
                  .SoundId = "sfx_travel_point_awarded"});
 }

@@ -24,6 +24,13 @@ TEST_F(BoardTest, PlayMovesDailyGoalsAndAchievements) {
     EXPECT_EQ(goals.FindGoal("longest")->Progress, 1);
     EXPECT_EQ(goals.FindGoal("hints")->Progress, 1);
     EXPECT_TRUE(brightIdea->IsGoalToClaim());
+
+    Board().Reveals().RevealTileAndCheckWords(TileAt(1, 3), HintAction::Hint);
+    Board().Reveals().HintTile(TileAt(2, 3), Scene().Object(), 0, HintAction::HintAndReveal);
+    Leave();
+    Push(kLevel);
+    WaitForEnd();
+    EXPECT_EQ(goals.FindGoal("words")->Progress, 3) << "also a word that is filled while the player leaves";
 }
 
 TEST_F(BoardTest, AMissInAnEventsLevelIsNoneInTheCampaign) {

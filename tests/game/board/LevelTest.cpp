@@ -196,6 +196,8 @@ TEST_F(LevelTest, AWordThatWasFilledByALetterInFlightCountsOnResuming) {
     WaitForEnd();
     EXPECT_EQ(Mode().Results, std::vector{BoardResult::Success});
     EXPECT_EQ(Points(), 1 + 2 + 1);
+    EXPECT_EQ(Board().ValidatorTracker().GetValidatedWordsWithResult(WordValidationResult::InBoard), 3)
+        << "by these the piggy bank is filled";
 }
 
 TEST_F(LevelTest, ARepeatedLevelBeginsAtNoPointsAndLeavesTheNewestSaveAlone) {
@@ -229,6 +231,17 @@ TEST_F(LevelTest, ABonusWordsPointAndTheStarBarAreThereOnResuming) {
     Enter(kLevel);
     EXPECT_EQ(Points(), 2);
     EXPECT_NEAR(Scene().TopBar().ButterflyPointsContainer().FillBarValue(), 2 / 6.0f, 0.01f);
+}
+
+TEST_F(LevelTest, TheStarsStandWhereTheBarFillsInEachLanguage) {
+    Open({Stop()});
+    const auto& stars = Scene().TopBar().ButterflyPointsContainer().Stars();
+    const auto areInOrder = [&] {
+        return stars.at(0)->GetTransform().Position().x < stars.at(2)->GetTransform().Position().x;
+    };
+    EXPECT_TRUE(areInOrder());
+    Speak("ar");
+    EXPECT_FALSE(areInOrder());
 }
 
 TEST_F(LevelTest, AWordStillUnderTheFingerIsDroppedWhenTheGameIsPutAway) {

@@ -161,6 +161,16 @@ TEST_F(OtherModesTest, WhoSolvesTheLevelAsTheTimeEndsIsSoldNoMore) {
     EXPECT_EQ(Mode().Results, std::vector{BoardResult::Success});
 }
 
+TEST_F(OtherModesTest, WhoKeepsTheFingerDownHasNoMoreTimeToThink) {
+    Mode().Levels[kLevel] = std::make_shared<TimedLevel>(Level("TEA", {"TEA"}), 0, kLevel);
+    Open({});
+    const InputFrame finger = SwipeAndHold("TE");
+    Hold(finger, 6 + 3);
+    EXPECT_FALSE(IsShown("ReplayLevelPayOrVideoPopup"));
+    Hold(finger, 4);
+    EXPECT_TRUE(IsShown("ReplayLevelPayOrVideoPopup"));
+}
+
 TEST_F(OtherModesTest, AnOpponentsWordIsShownInPlace) {
     Open({Stop()});
     Board().WordValidation().Validate("TOP", false);
@@ -234,6 +244,20 @@ TEST_F(OtherModesTest, AQuizGoesFromQuestionToQuestionAndGivesTheBoardBelowBack)
     EXPECT_EQ(Player().SavedLevel->TravelPoints, points);
     Swipe("TOP");
     EXPECT_EQ(Shown(), "sToP/.O.O/.P.T");
+}
+
+TEST_F(OtherModesTest, APointThatLandsBelowAnotherBoardIsThereAfterIt) {
+    Open({Stop()});
+    for (const int row : {0, 1})
+        Board().Reveals().RevealTileAndCheckWords(TileAt(row, 1), HintAction::Hint);
+    const std::int64_t points = Points();
+    Board().Reveals().HintTile(TileAt(2, 1), Scene().Object(), 2, HintAction::HintAndReveal);
+    OpenQuiz(1);
+    PlayUntil([this] { return Board().WordsFound.size() == 1; });
+    EXPECT_EQ(Player().SavedLevel->TravelPoints, points + 1);
+    _quiz->Board().LevelWin();
+    PlayUntil([this] { return !_quiz; });
+    EXPECT_EQ(Points(), points + 1);
 }
 
 TEST_F(OtherModesTest, AModeStopsOnceHoweverItsBoardIsLeft) {
