@@ -233,6 +233,16 @@ TEST_F(LevelTest, ABonusWordsPointAndTheStarBarAreThereOnResuming) {
     EXPECT_NEAR(Scene().TopBar().ButterflyPointsContainer().FillBarValue(), 2 / 6.0f, 0.01f);
 }
 
+TEST_F(LevelTest, AFullBoxOfBonusWordsMayOpenByItself) {
+    GiveGlobals(R"({"bonus_words_popup_show_on_filled": true, "bonus_words_progression": [2]})");
+    GivePlayer(R"({"resources": {"bonus_words": 1}})");
+    Open({Stop()});
+    Swipe("SPOT");
+    Play("wait BonusWordsPopup\nkey Escape"); // it has just come, and nobody has seen it
+    EXPECT_TRUE(IsShown("BonusWordsPopup"));
+    Play("frames 60\nkey Escape\ngone BonusWordsPopup");
+}
+
 TEST_F(LevelTest, TheStarsStandWhereTheBarFillsInEachLanguage) {
     Open({Stop()});
     const auto& stars = Scene().TopBar().ButterflyPointsContainer().Stars();
