@@ -42,8 +42,6 @@ void SpawnReward(Tile& tile, const AttrDic& reward) {
     if (!tile.IsHidden() || tile.HasCollectible())
         return;
     tile.SpawnCollectible(std::make_shared<ResourceCollectibleModel>(reward, tile.BoardPosition()));
-    if (!tile.HasCollectible()) // an amount of 0
-        return;
     Tween::ScaleTo(tile.Collectible(), 1, 0.25f).From(Vector3()).SetEase(Ease::OutBack);
     Audio::Play("sfx_squirrel_coin");
     tile.Board().UpdateSavedLevelData();

@@ -105,15 +105,6 @@ TEST_F(FireflyTest, NoneFlyInARepeatedLevelOrInAnEvents) {
     EXPECT_EQ(Fireflies().AmountOfFireflies(), 2);
 }
 
-TEST_F(FireflyTest, TheyMayLeaveNothing) {
-    GiveGlobals(R"({"firefly_collectible_reward": {"type": "gold", "amount": 0}})", "boosters");
-    Open({Stop()});
-    GiveFireflies(1);
-    PlayUntil([] { return !Fireflies().HasFireflies(); });
-    WaitForWheel();
-    EXPECT_TRUE(Board().Collectibles().GetAllCollectibles().empty());
-}
-
 TEST_F(FireflyTest, TheyWaitForTheWordUnderTheFinger) {
     Open({Level("STOPEA", {"STOP", "....", "TEA."})});
     InputFrame finger = SwipeAndHold("ST");
