@@ -73,9 +73,10 @@ std::shared_ptr<Template> OfferButtonOnMap::MapWidget() const {
 }
 
 std::shared_ptr<Template> OfferButtonOnBoard::BoardWidget(const BaseBoardController& board) const {
+    const bool isDuel = board.CurrentGameType == GameType::MULTIPLAYER; // its opponent would play on
     const bool isPlaceFree = !board.Globals().GetGlobal<bool>("show_spinning_wheel_on_board") &&
                              board.Globals().GetGlobal<bool>("shuffle_on_wheel");
-    return isPlaceFree ? Resources::Require<Template>("store/board-button") : nullptr;
+    return isPlaceFree && !isDuel ? Resources::Require<Template>("store/board-button") : nullptr;
 }
 
 } // namespace Lexmoor

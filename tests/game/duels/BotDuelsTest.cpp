@@ -49,7 +49,7 @@ TEST_F(DuelTest, AWonMatchPaysTrophiesAndLeadsBackToTheLobby) {
 }
 
 /// A person would play on meanwhile.
-TEST_F(DuelTest, NoVideoIsOfferedInADuel) {
+TEST_F(DuelTest, NeitherVideosNorGoodsAreOfferedInADuel) {
     SwitchOn("feature_hint_bubble");
     GiveGlobals(R"({"definition_gold_cost_active": false})", "boosters");
     Begin(1000);
@@ -63,6 +63,8 @@ TEST_F(DuelTest, NoVideoIsOfferedInADuel) {
     EXPECT_FALSE(IsShown("VideoButton"));
     EXPECT_FALSE(IsShown("definition_button"));
     EXPECT_FALSE(Service<IHintBubbleSpawnController>().TrySpawnBubble(*Board()));
+    for (const auto* source : FindServices<IBoardWidgetSource>())
+        EXPECT_FALSE(source->Place() == BoardPlace::OFFER && source->BoardWidget(Board()->Board()));
 }
 
 TEST_F(DuelTest, EachWinBeforeTheLobbyCountsForTheChest) {
