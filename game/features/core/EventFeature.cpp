@@ -169,7 +169,7 @@ void EventFeature::SetInactiveState() {
     takeRun(Schedule.LastSchedule());
     const bool isToCollect = IsRewardToCollect(), isInPreview = Schedule.IsScheduleInPreview();
     if (isInPreview && !isToCollect && !IsStillPlayed())
-        takeRun(Schedule.TryGetScheduleWithHashId(Schedule.CurrentScheduleHashId()));
+        takeRun(Schedule.CurrentSchedule());
     SetState(isToCollect ? CollectInactive : isInPreview ? Preview : Finished);
 }
 

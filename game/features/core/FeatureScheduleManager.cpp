@@ -23,14 +23,6 @@ std::int32_t RunHash(const FeatureSchedule& schedule, const SchedulePeriod& peri
     return LXUtils::HashCombine(hash, HashOf(period.End));
 }
 
-std::int32_t RunHash(const FeatureScheduleTimeHandler& handler) {
-    return RunHash(*handler.Schedule, {handler.StartTimestamp, handler.EndTimestamp});
-}
-
-std::int32_t PreviousRunHash(const FeatureScheduleTimeHandler& handler) {
-    return RunHash(*handler.Schedule, handler.Schedule->GetPreviousActivePeriod(handler.ScheduleTimestamp()));
-}
-
 } // namespace
 
 std::int64_t FeatureScheduleTimeHandler::ScheduleTimestamp() const {
@@ -68,16 +60,17 @@ void FeatureScheduleManager::OnAfterGameWasLoaded() {
         return;
     for (const auto& schedule : _schedules)
         _scheduleTimers.push_back({.Schedule = schedule});
+    _last = FindLastRun();
     EvaluateSchedulesToFocus();
-    if (const FeatureSchedule* last = LastSchedule())
-        CheckPendingRewardsInLastSchedule(*last);
+    if (_last.Schedule)
+        CheckPendingRewardsInLastSchedule(*_last.Schedule);
     _scheduler->Add(this, kUpdateInterval);
 }
 
 void FeatureScheduleManager::Stop() {
     _scheduler->Remove(this);
     _scheduleTimers.clear();
-    _focused = {};
+    _focused = _last = {};
     _lastStatus = ScheduleStatus::NoSchedule;
 }
 
@@ -85,12 +78,12 @@ void FeatureScheduleManager::EvaluateSchedulesToFocus() {
     using enum ScheduleStatus;
     _focused = {};
     for (FeatureScheduleTimeHandler& handler : _scheduleTimers) {
-        // What the player has begun goes on, also where another run could begin by now.
         const std::int64_t now = handler.ScheduleTimestamp();
-        const auto last = LastRunOf(*handler.Schedule);
-        const auto [start, end] = last && now < last->End ? *last : handler.Schedule->GetClosestActivePeriod(now);
-        handler.StartTimestamp = start;
-        handler.EndTimestamp = end;
+        // What the player has begun goes on, also where another run could begin by now.
+        if (handler.Schedule == _last.Schedule && _last.StartTimestamp <= now && now < _last.EndTimestamp)
+            handler = _last;
+        else
+            handler.SetPeriod(handler.Schedule->GetClosestActivePeriod(now));
         handler.UpdateTimes();
         const ScheduleStatus status = GetScheduleStatus(handler);
         const ScheduleStatus focusedStatus = GetScheduleStatus(_focused);
@@ -133,12 +126,12 @@ void FeatureScheduleManager::Update() {
 
     if (status == Running) {
         const std::int32_t hash = CurrentScheduleHashId();
-        const std::int64_t start = _focused.StartTimestamp;
-        const bool isLengthened = start > 0 && start == _storage.LastScheduleStart;
-        const bool isNew = std::exchange(_storage.LastScheduleHashId, hash) != hash && !isLengthened;
-        _storage.LastScheduleStart = start;
-        if (isNew)
+        _storage.LastScheduleStart = _focused.StartTimestamp;
+        if (!FollowsLastRun()) {
+            _storage.LastScheduleHashId = hash;
+            _last = _focused;
             NewScheduleStarted(*schedule);
+        }
         ScheduleStarted(*schedule, hash);
     } else if (status == InPreview) {
         SchedulePreviewStarted(*schedule);
@@ -149,31 +142,35 @@ void FeatureScheduleManager::Update() {
     }
 }
 
-std::optional<SchedulePeriod> FeatureScheduleManager::LastRunOf(const FeatureSchedule& schedule) const {
-    const std::int64_t start = _storage.LastScheduleStart;
-    if (start <= 0 || start > schedule.Now())
-        return {};
-    const SchedulePeriod run = schedule.GetClosestActivePeriod(start);
-    return run.Start == start ? std::optional(run) : std::nullopt;
+/// A run is known by its start and end. Where the table has changed its length since, its start is enough.
+FeatureScheduleTimeHandler FeatureScheduleManager::FindLastRun() const {
+    FeatureScheduleTimeHandler found;
+    const std::int64_t lastStart = _storage.LastScheduleStart;
+    for (const auto& schedule : _schedules) {
+        const SchedulePeriod previous = schedule->GetPreviousActivePeriod(schedule->Now());
+        const SchedulePeriod closest = schedule->GetClosestActivePeriod(schedule->Now());
+        for (const SchedulePeriod& run : {closest, previous, schedule->GetClosestActivePeriod(lastStart)}) {
+            const bool isSame = RunHash(*schedule, run) == _storage.LastScheduleHashId;
+            const bool isSimilar = lastStart > 0 && run.Start == lastStart && !found.Schedule;
+            if ((!isSame && !isSimilar) || run.Start < previous.Start || run.Start > closest.Start)
+                continue;
+            found.Schedule = schedule;
+            found.SetPeriod(run);
+            if (isSame)
+                return found;
+        }
+    }
+    return found;
 }
 
-std::int32_t FeatureScheduleManager::CurrentScheduleHashId() const { return _focused.Schedule ? RunHash(_focused) : 0; }
-
-const FeatureSchedule* FeatureScheduleManager::TryGetScheduleWithHashId(std::int32_t hash) const {
-    for (const FeatureScheduleTimeHandler& handler : _scheduleTimers)
-        if (hash == RunHash(handler) || hash == PreviousRunHash(handler))
-            return handler.Schedule.get();
-    return nullptr;
+bool FeatureScheduleManager::FollowsLastRun() const {
+    return _focused.Schedule == _last.Schedule && _focused.StartTimestamp == _last.StartTimestamp;
 }
 
-const FeatureSchedule* FeatureScheduleManager::LastSchedule() const {
-    if (const FeatureSchedule* schedule = TryGetScheduleWithHashId(_storage.LastScheduleHashId))
-        return schedule;
-    for (const FeatureScheduleTimeHandler& handler : _scheduleTimers) // its length was changed, or it began any time
-        if (const auto last = LastRunOf(*handler.Schedule);
-            last && last->Start >= handler.Schedule->GetPreviousActivePeriod(handler.ScheduleTimestamp()).Start)
-            return handler.Schedule.get();
-    return nullptr;
+std::int32_t FeatureScheduleManager::CurrentScheduleHashId() const {
+    return !_focused.Schedule ? 0
+           : FollowsLastRun() ? _storage.LastScheduleHashId
+                              : RunHash(*_focused.Schedule, {_focused.StartTimestamp, _focused.EndTimestamp});
 }
 
 } // namespace Lexmoor

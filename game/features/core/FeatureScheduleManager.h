@@ -10,7 +10,6 @@
 #include "engine/base/Event.h"
 
 #include <memory>
-#include <optional>
 
 namespace Brindle::Connectivity {
 class ISessionWatcher;
@@ -37,6 +36,10 @@ struct FeatureScheduleTimeHandler {
 
     /// Now, on the schedule's clock; without a schedule on the local one.
     std::int64_t ScheduleTimestamp() const;
+    void SetPeriod(const SchedulePeriod& period) {
+        StartTimestamp = period.Start;
+        EndTimestamp = period.End;
+    }
     void UpdateTimes();
 };
 
@@ -73,10 +76,10 @@ public:
     }
     std::int32_t CurrentScheduleHashId() const;
 
-    /// The schedule whose closest or previous period has this hash, or none.
-    const FeatureSchedule* TryGetScheduleWithHashId(std::int32_t hash) const;
-    /// The schedule of the last run that the player saw start, while that is its closest or previous one.
-    const FeatureSchedule* LastSchedule() const;
+    /// That it follows, or none.
+    const FeatureSchedule* CurrentSchedule() const { return _focused.Schedule.get(); }
+    /// Of the last run that the player saw start; none if another one has begun and ended since.
+    const FeatureSchedule* LastSchedule() const { return _last.Schedule.get(); }
 
     /// From the feature's table. Counts from the next load on. A row from which `readRun` raises is left out.
     void SetConfig(const AttrDic& featureConfig, const std::function<void(const AttrDic& row)>& readRun);
@@ -91,8 +94,8 @@ public:
 
 private:
     ScheduleStatus GetScheduleStatus(const FeatureScheduleTimeHandler& handler) const;
-    /// The last run that the player saw start, if it is one of this schedule's. Its length is the table's of today.
-    std::optional<SchedulePeriod> LastRunOf(const FeatureSchedule& schedule) const;
+    FeatureScheduleTimeHandler FindLastRun() const;
+    bool FollowsLastRun() const;
     void EvaluateSchedulesToFocus();
 
     const Feature& _feature;
@@ -103,6 +106,8 @@ private:
     std::vector<std::shared_ptr<const FeatureSchedule>> _schedules;
     std::vector<FeatureScheduleTimeHandler> _scheduleTimers;
     FeatureScheduleTimeHandler _focused;
+    /// That the player saw start.
+    FeatureScheduleTimeHandler _last;
     ScheduleStatus _lastStatus = ScheduleStatus::NoSchedule;
 };
 

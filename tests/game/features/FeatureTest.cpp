@@ -326,14 +326,27 @@ TEST_F(FeatureTest, ARunThatThePlayerHasMetStaysTheSameUntilItsEnd) {
         Configure(row(before));
         Load(monday + 10 * kHour);
         ASSERT_THAT(At(monday + 10 * kHour), ElementsAre("new it", "started it"));
+        const std::int32_t id = demo.Schedule.CurrentScheduleHashId();
         Configure(row(after));
         Load(monday + 10 * kHour + later);
         EXPECT_THAT(At(monday + 10 * kHour + later), ElementsAre("last it", "started it")) << after;
         EXPECT_EQ(demo.Schedule.ScheduleEndTimestamp(), monday + end) << after;
+        EXPECT_EQ(demo.Schedule.CurrentScheduleHashId(), id) << "by which lessons and tiles know it";
         Load(monday + end + kHour);
         EXPECT_THAT(At(monday + end + kHour), testing::Contains("last it")) << "something may be left to collect";
         monday += 4 * kWeek;
     }
+}
+
+/// As when a rare run takes the place of the weekly one, and is shorter.
+TEST_F(FeatureTest, OfTwoThatBeginTogetherEachIsARunOfItsOwn) {
+    Configure(R"({"title": "short", "settings": {"week_day": {"start_week_day": "mon", "duration_seconds": 86400}}},
+                 {"title": "long", "settings": {"week_day": {"start_week_day": "mon", "duration_seconds": 259200}}})");
+    Load(kMonday);
+    EXPECT_THAT(At(kMonday), ElementsAre("new short", "started short"));
+    EXPECT_THAT(At(kMonday + kDay), ElementsAre("finished", "new long", "started long"));
+    Load(kMonday + 2 * kDay);
+    EXPECT_THAT(At(kMonday + 2 * kDay), ElementsAre("last long", "started long"));
 }
 
 TEST_F(FeatureTest, FollowsTheFirstRunningSchedule) {
