@@ -73,7 +73,7 @@ public:
     virtual bool HasEventCardAlert() const = 0;
     /// The player's level from which it counts.
     virtual int EventCardUnlockLevel() const = 0;
-    /// Below a layout. None when its template has no card.
+    /// Below a layout. None when this player gets no card.
     virtual BaseEventCardController* InstantiateEventCard(SceneObject& parent) = 0;
 
     // What opens by itself on the map to announce a new event.

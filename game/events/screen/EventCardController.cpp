@@ -30,10 +30,9 @@ void BaseEventCardController::Init(const EventCard& card) {
 }
 
 void BaseEventCardController::UpdateState(const EventCard* card) {
+    Object().SetActive(card != nullptr);
     if (card)
-        return Init(*card);
-    Object().SetActive(false);
-    OnCardDestroyed();
+        Init(*card);
 }
 
 void BaseEventCardController::VisitFields(FieldVisitor& fields) {

@@ -53,8 +53,6 @@ private:
 class BaseEventCardController : public Component {
 public:
     Event<> OnClickCardButton;
-    /// Raised when the card is gone, or has nothing more to show.
-    Event<> OnCardDestroyed;
 
     virtual bool IsEventActive() const = 0;
     virtual bool IsEventUnlocked() const = 0;
@@ -63,12 +61,11 @@ public:
     virtual std::int64_t TimeLeft() const = 0;
 
     virtual void Init(const EventCard& card);
-    /// Without a card it hides.
+    /// Without a card it hides until there is one again.
     void UpdateState(const EventCard* card);
     virtual void ClickCardAction() { OnClickCardButton(); }
 
     void VisitFields(FieldVisitor& fields) override;
-    void OnDestroy() override { OnCardDestroyed(); }
 
 protected:
     const EventCard& Card() const { return _card; }

@@ -100,7 +100,9 @@ void EventFeature::ShowNewEventPopup() {
 
 // --- The card --------------------------------------------------------------------------------------------------------
 
-bool EventFeature::HasEventCardAlert() const { return IsActive() && (IsRewardToCollect() || _news.AreDue()); }
+bool EventFeature::HasEventCardAlert() const {
+    return IsActive() && IsUnlockedCustom() && (IsRewardToCollect() || _news.AreDue());
+}
 
 std::vector<AttrDic> EventFeature::ActiveFeatureCards() const {
     std::vector<AttrDic> cards;
@@ -188,17 +190,13 @@ void EventFeature::SetState(FeatureCardState state) {
 }
 
 BaseEventCardController* EventFeature::InstantiateEventCard(SceneObject& parent) {
+    if (!IsUnlockedCustom())
+        return nullptr;
     if (Schedule.IsScheduleRunning() && IsUnlocked())
         SeeRun();
-    SceneObject& object = Resources::Require<Template>(CardTemplate())->Instantiate(&parent);
-    auto* card = object.Get<StandardEventCardController>();
-    object.SetActive(IsUnlockedCustom());
+    auto* card = Resources::Require<Template>(CardTemplate())->Instantiate(&parent).Get<StandardEventCardController>();
     card->SetFeature(*this, _news.ShineOn(parent));
     card->OnClickCardButton.Add([this] { OnPressCard(); });
-    card->OnCardDestroyed.Add([this, view = card] {
-        if (_card == view)
-            _card = nullptr;
-    });
     _card = card;
     UpdateCardState();
     return card;

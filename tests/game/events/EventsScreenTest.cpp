@@ -47,6 +47,21 @@ TEST_F(EventsScreenTest, OpensInFrontOfWhateverIsThereAndLeadsBack) {
     EXPECT_TRUE(UI::Screens().TopScreen());
 }
 
+/// Trivia ends on Saturday, and its next run is announced at once.
+TEST_F(EventsScreenTest, AnEndedRunsCardGivesWayToTheNextOnesOnTheOpenPage) {
+    SwitchOn("feature_trivia");
+    SetDate("2027-03-06T23:59");
+    GivePlayerAtLevel(75);
+    Load();
+    EventsScreenManager::OpenEventsScreen();
+    Settle();
+    const size_t cards = FindByPath("EventFeatureCard").size();
+    ASSERT_GT(cards, 0u);
+    SetDate("2027-03-07T00:01");
+    PlayFor(2);
+    EXPECT_EQ(FindByPath("EventFeatureCard").size(), cards);
+}
+
 TEST_F(EventsScreenTest, ALevelsEndAnnouncesATournamentToThoseWhoKnowThePage) {
     for (const bool isKnown : {false, true}) {
         GivePlayer(isKnown ? R"({"tutorial": {"finished_tutorials": ["event_screen_tutorial"]}})"
