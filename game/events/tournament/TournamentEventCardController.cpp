@@ -128,7 +128,9 @@ void TournamentEventCardController::SetRanking() {
 }
 
 Task<> TournamentEventCardController::LoadRanking() {
-    _errors.OnError(co_await Service<TournamentService>().LoadRanking());
+    const ErrorPtr error = co_await Service<TournamentService>().LoadRanking();
+    if (Object().IsActiveInHierarchy()) // else the player is in another event by now
+        _errors.OnError(error);
     if (_state == State::Active)
         ShowRank(Service<TournamentService>().RankingOf(*_record));
 }

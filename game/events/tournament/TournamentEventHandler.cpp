@@ -96,14 +96,20 @@ void TournamentStartLevelPopupHandler::StopCounting() {
     _tournamentEnd.Stop();
 }
 
+/// When something else opens with the level, the next one explains it.
 void TournamentStartLevelPopupHandler::ShowTutorial() {
     const auto record = Service<PlayerEventsModel>().GetPlayerEventModel(*_event);
     record->Discovered = true;
-    if (!std::exchange(record->EnterLevelTutorialShown, true))
-        PushPopup("Tutorials/PopupTutorialTournamentVariant", Bind(this, [this](UIScreen& popup) {
-                      popup.Get<ITournamentTutorialPopup>()->Init();
-                      _scene->OnPopupCreated(popup);
-                  }));
+    if (record->EnterLevelTutorialShown)
+        return;
+    _scene->TryAddExternalPopup([&record](ScreenCallback onCreated) {
+        record->EnterLevelTutorialShown = true;
+        PushPopup("Tutorials/PopupTutorialTournamentVariant", [onCreated](UIScreen& popup) {
+            popup.Get<ITournamentTutorialPopup>()->Init();
+            onCreated(popup);
+        });
+        return true;
+    });
 }
 
 Callback<> TournamentStartLevelPopupHandler::OwePoint() {

@@ -1,6 +1,7 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/board/screen/BoardSceneController.h"
 #include "game/board/wheel/LetterSelector.h"
+#include "game/contracts/store/Offers.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
 #include "game/events/screen/EventsScreenManager.h"
@@ -14,6 +15,7 @@
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/social/inbox/InboxManager.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/OnlineTest.h"
@@ -242,6 +244,45 @@ TEST_F(TournamentTest, ALevelThatIsWonInItsLastSecondCounts) {
     EXPECT_FALSE(Running());
     PlayUntil([&] { return ScoreOnServer() == std::to_string(words); });
     PlayUntil([&] { return Tournaments().Ranking().PlayerPoints() == words; });
+}
+
+TEST_F(TournamentTest, ARankingThatDoesNotComeInterruptsNothingElse) {
+    Join();
+    Record()->Discovered = true;
+    PlayUntil([] { return PortraitMenuControl::Find() && PortraitMenuControl::Find()->GetSagaMap().Loaded(); });
+    Settle();
+    const ExpectedLog log("Invalid tournament ranking data");
+    server.SetFaults(R"([{"method": "Ranking", "held": true, "without": "tournament_data"}])");
+    PortraitMenuControl::Find()->GoTo(ItemIdentifier::Events);
+    Play("wait TournamentEventCard\nframes 30");
+    PushAlone("MultiplayerLobby"); // as another event's card does with its own screen
+    Play("wait MultiplayerLobby\nframes 60");
+    server.SetFaults("[]");
+    PlayUntil([&] { return log.Count() > 0; });
+    PlayFor(1);
+    EXPECT_FALSE(IsShown("NiceErrorPopup"));
+}
+
+/// Something else that opens with each level.
+struct AnotherPopup : Object, IPopupSpotProvider {
+    bool TryShowPopup(ScreenCallback onCreated, OfferPopupSpotType type, bool onlyCheck) override {
+        if (type != OfferPopupSpotType::OnStartLevel)
+            return false;
+        if (!onlyCheck)
+            ConfirmationPopupController::SpawnPopup(
+                [onCreated](ConfirmationPopupController& popup) { onCreated(*popup.Get<UI::UIScreen>()); });
+        return true;
+    }
+};
+
+TEST_F(TournamentTest, ItsExplanationOpensOverNothingElse) {
+    BindToo([](auto& container) { container.template Bind<IPopupSpotProvider>().template ToSingle<AnotherPopup>(); });
+    Join();
+    PlayUntil([] { return PortraitMenuControl::Find() && PortraitMenuControl::Find()->GetSagaMap().Loaded(); });
+    SagaMapPage::PlayNextLevel();
+    Play("wait ConfirmationPopup\nframes 60");
+    EXPECT_FALSE(IsShown("PopupTutorialTournamentVariant"));
+    EXPECT_FALSE(Record()->EnterLevelTutorialShown) << "the next level explains it";
 }
 
 TEST_F(TournamentTest, OneThatBeginsOnABoardCountsFromTheNextLevelOn) {
