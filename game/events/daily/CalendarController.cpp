@@ -192,9 +192,7 @@ void CalendarController::OnDecided(const std::shared_ptr<DailyPuzzleModel>& puzz
         return;
     if (decision == Decision::WatchVideo)
         Audio::Play("sfx_stinger_game_lost");
-    PlayerDailyPuzzleModel& progress = Service<PlayerDailyPuzzleModel>();
-    progress.RepeatDailyPuzzle(*puzzle);
-    progress.KeepOpenUntilWon(*puzzle);
+    Service<PlayerDailyPuzzleModel>().OpenPaidPuzzle(*puzzle);
     PlayPuzzle(puzzle);
 }
 

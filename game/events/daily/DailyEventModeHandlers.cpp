@@ -39,8 +39,8 @@ DailyEventModeHandlers::DailyEventModeHandlers(const std::shared_ptr<DailyPuzzle
 }
 
 int DailyLevelProvider::NextLevel() const {
-    return Service<PlayerDailyPuzzleModel>().IsFirstTime(_puzzle->DateId) ? LevelModel::kDailyPuzzleLevelNumber
-                                                                          : LevelModel::kInvalidLevelNumber;
+    const auto* record = Service<PlayerDailyPuzzleModel>().GetFinishedDailyPuzzleModel(_puzzle->DateId);
+    return record && record->Played ? LevelModel::kInvalidLevelNumber : LevelModel::kDailyPuzzleLevelNumber;
 }
 
 bool DailyLevelRewardProvider::LevelHasRewardPending(int level) {

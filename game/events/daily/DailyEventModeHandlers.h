@@ -15,7 +15,7 @@ public:
     explicit DailyEventModeHandlers(const std::shared_ptr<DailyPuzzleModel>& puzzle);
 };
 
-/// Has this one level, which is the next one until it is repeated: what lies on its tiles is to be had once.
+/// Has this one level, which is the next one until it is won: what lies on its tiles is to be had once.
 class DailyLevelProvider : public DefaultLevelProvider {
 public:
     explicit DailyLevelProvider(std::shared_ptr<DailyPuzzleModel> puzzle) : _puzzle(std::move(puzzle)) {}

@@ -101,20 +101,15 @@ void PlayerDailyPuzzleModel::SaveFinishedDailyPuzzle(const DailyPuzzleModel& puz
             .DateId = puzzle.DateId, .AchievedRewards = stars, .Finished = true, .Played = true};
 }
 
-void PlayerDailyPuzzleModel::RepeatDailyPuzzle(const DailyPuzzleModel& puzzle) {
-    const auto found = FinishedDailyPuzzleData.find(puzzle.DateId);
-    if (found == FinishedDailyPuzzleData.end())
-        return;
-    found->second.Repeating = true;
-    found->second.Finished = false;
-    DeleteDailyLevel();
-    ResetButterflies();
-}
-
-void PlayerDailyPuzzleModel::KeepOpenUntilWon(const DailyPuzzleModel& puzzle) {
-    FinishedDailyPuzzleData
-        .try_emplace(puzzle.DateId, FinishedDailyPuzzleModel{.DateId = puzzle.DateId, .Repeating = true})
-        .first->second.Payed = true;
+void PlayerDailyPuzzleModel::OpenPaidPuzzle(const DailyPuzzleModel& puzzle) {
+    auto& record = FinishedDailyPuzzleData[puzzle.DateId];
+    if (record.Finished) {
+        DeleteDailyLevel();
+        ResetButterflies();
+    }
+    record.DateId = puzzle.DateId;
+    record.Finished = false;
+    record.Repeating = record.Payed = true;
 }
 
 std::shared_ptr<SavedLevelModel>

@@ -53,10 +53,8 @@ public:
     bool IsFirstTime(const std::string& dateId) const;
 
     void SaveFinishedDailyPuzzle(const DailyPuzzleModel& puzzle, int stars);
-    /// A won puzzle begins anew.
-    void RepeatDailyPuzzle(const DailyPuzzleModel& puzzle);
-    /// Of a day that was paid for, also once it has passed.
-    void KeepOpenUntilWon(const DailyPuzzleModel& puzzle);
+    /// A past day's or a replay. It stays open until it is won, also on later days. One that was won begins anew.
+    void OpenPaidPuzzle(const DailyPuzzleModel& puzzle);
 
     /// Restores the puzzle into a fresh board, or begins it. One of another day is given up.
     std::shared_ptr<SavedLevelModel> LoadSavedLevel(const DailyPuzzleModel& puzzle, const SavedTiles& board,

@@ -326,7 +326,7 @@ TEST_F(DailyPuzzlesTest, TheButterflyGoesOnWhereABagsWordWasFoundFirst) {
     EXPECT_TRUE(Board().GetStarTile());
 }
 
-TEST_F(DailyPuzzlesTest, HaveTheirCoinsUntilTheyAreRepeated) {
+TEST_F(DailyPuzzlesTest, HaveTheirCoinsUntilTheyAreWon) {
     const std::string shipped =
         ReadWholeFile("assets/levels/language_english_v3_daily_puzzles_bundle_data.json").value();
     WriteWholeFile(Folder() + "/language_english_v3_daily_puzzles_dataV2.json",
@@ -347,9 +347,10 @@ TEST_F(DailyPuzzlesTest, HaveTheirCoinsUntilTheyAreRepeated) {
         Play("key Escape\nwait CalendarController\ngone board\nframes 60");
         return count;
     };
-    EXPECT_GT(coins(), 0u); // one may lie under the butterfly, and one under the free letter
+    Progress().OpenPaidPuzzle(*PuzzleOf(2027, 3, 3)); // as of a past day
+    EXPECT_GT(coins(), 0u);                           // one may lie under the butterfly, and one under the free letter
     Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2027, 3, 3), 0);
-    Progress().RepeatDailyPuzzle(*PuzzleOf(2027, 3, 3));
+    Progress().OpenPaidPuzzle(*PuzzleOf(2027, 3, 3));
     EXPECT_EQ(coins(), 0u);
 }
 
@@ -540,7 +541,7 @@ TEST_F(DailyPuzzlesTest, BelongToADayOfTheYearAndCountForTheMonth) {
     EXPECT_EQ(Progress().AmountDailyWon(), 1) << "the old month's wins are gone, the new one's is not";
     EXPECT_FALSE(Progress().RewardAlreadyClaimed(0));
 
-    Progress().RepeatDailyPuzzle(*PuzzleOf(2028, 1, 1));
+    Progress().OpenPaidPuzzle(*PuzzleOf(2028, 1, 1));
     EXPECT_FALSE(Progress().IsDailyPuzzleFinished("20280101"));
     Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2028, 1, 1), 1);
     EXPECT_EQ(Progress().AmountDailyWon(), 1);
