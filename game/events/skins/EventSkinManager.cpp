@@ -111,9 +111,7 @@ Routine EventSkinManager::StoreSkin() {
 }
 
 void EventSkinManager::StoreWorld() {
-    const auto& map = Service<MapModel>();
-    const int cell = map.GetCellDataIndexForLevel(_player->HighestLevelNotCompleted());
-    const MapCellData* world = map.GetCellData(cell < 0 ? map.TotalCells() - 1 : cell); // who has won all stays there
+    const MapCellData* world = Service<MapModel>().CurrentWorld();
     if (!world)
         return;
     _defaultSplashScreen = Listed(world->BackgroundImageUnlockedPath);

@@ -150,7 +150,8 @@ Vector3 MapScrollList::TransformPointInNextCell(Vector3 point) const {
 }
 
 int MapScrollList::CellIndexFromLevel(int level) const {
-    const int index = _mapModel ? _mapModel->GetCellDataIndexForLevel(level) : -1;
+    // The last world may have room for levels to come.
+    const int index = _mapModel && _levels->GetLevelBaseData(level) ? _mapModel->GetCellDataIndexForLevel(level) : -1;
     // The end of the map takes the place of the first cell that is not released.
     return index >= 0 && index < std::ssize(_cells) && !_cells[index]->IsComingSoon() ? index : -1;
 }

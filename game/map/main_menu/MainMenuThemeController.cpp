@@ -2,7 +2,6 @@
 
 #include "game/contracts/events/EventSkins.h"
 #include "game/model/map/MapModel.h"
-#include "game/model/player/PlayerModel.h"
 #include "game/ui/effects/Fx.h"
 #include "game/ui/loading/SkeletalAnimationController.h"
 #include "game/ui/loading/TextureLoadManager.h"
@@ -59,9 +58,7 @@ void MainMenuThemeController::LoadDefaultSplashScreen() {
 }
 
 void MainMenuThemeController::LoadWorld() {
-    const auto& map = Service<MapModel>();
-    const int cell = map.GetCellDataIndexForLevel(Service<PlayerModel>().HighestLevelNotCompleted());
-    if (const MapCellData* world = map.GetCellData(cell < 0 ? map.TotalCells() - 1 : cell))
+    if (const MapCellData* world = Service<MapModel>().CurrentWorld())
         LoadSplashScreen(world->BackgroundImageUnlockedPath, {});
 }
 

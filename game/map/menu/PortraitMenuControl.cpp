@@ -44,8 +44,13 @@ void PortraitMenuControl::OnCreate() {
     Service<WallClock>().OnNewDay.Add(Bind<&PortraitMenuControl::UpdateButtonsVisuals>(this));
     for (IMenuAlertSource* source : FindServices<IMenuAlertSource>())
         source->OnScheduleStarted.Add(Bind<&PortraitMenuControl::UpdateButtonsVisuals>(this));
-    _swipyScrollRect->SnapStarted.Add(
-        Bind(this, [this](int page) { TakesSwipes() ? GoToAllowSame(page) : StepPage(0); }));
+    _handleSprite = _handleImage->GetSprite();
+    _swipyScrollRect->SnapStarted.Add(Bind(this, [this](int page) {
+        if (page >= 0 && page < std::ssize(_items) && TakesSwipes())
+            GoToAllowSame(page);
+        else
+            StepPage(0);
+    }));
     _swipyScrollRect->DragStarted.Add(Bind(this, [this] {
         _scrolling.Kill();
         _isStable = false;
@@ -137,8 +142,7 @@ void PortraitMenuControl::SwitchButtons(int index, bool immediate) {
         }
         EnterSelectedPage();
     }
-    if (item.HandleSprite)
-        _handleImage->SetSprite(item.HandleSprite);
+    _handleImage->SetSprite(item.HandleSprite ? item.HandleSprite : _handleSprite);
 
     std::vector<float> widths;
     for (const SwipyMenuItem& each : _items)

@@ -120,6 +120,7 @@ private:
     AnimationCurve _screenTransitionCurve;
     Ref<Lexmoor::TopBarController> _topBarController;
 
+    std::shared_ptr<Sprite> _handleSprite;
     std::optional<int> _initialItemIndex;
     int _selected = -1; // until the menu has started
     float _width = 0;   // that pages and buttons were made for

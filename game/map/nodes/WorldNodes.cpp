@@ -118,7 +118,7 @@ void ComingSoonNodeController::VisitFields(FieldVisitor& fields) {
 
 void NodeInfiniteContent::Init(IMapLevelLoader& levelLoader, int levelNumber, IMapScrollController& scrollController) {
     _levelLoader = &levelLoader;
-    _levelNumber = levelNumber;
+    _levelNumber = std::min(levelNumber, CampaignLevelCount() + 1);
     _refreshed = scrollController.OnRefresh.Subscribe(Bind<&NodeInfiniteContent::Refresh>(this));
     Refresh();
 }

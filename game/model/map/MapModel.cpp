@@ -116,6 +116,11 @@ const MapCellData* MapModel::GetCellDataForLevel(int level) const {
     return GetCellData(std::max(0, GetCellDataIndexForLevel(level)));
 }
 
+const MapCellData* MapModel::CurrentWorld() const {
+    const int cell = GetCellDataIndexForLevel(NextLevel());
+    return GetCellData(cell < 0 ? TotalCells() - 1 : cell);
+}
+
 const PathPointData* MapModel::GetPathPointDataForLevel(int level) const {
     const MapCellData* cell = GetCellData(GetCellDataIndexForLevel(level));
     if (!cell)

@@ -65,6 +65,8 @@ public:
     int GetCellDataIndexForLevel(int levelNumber) const;
     /// The first cell for a level outside the map; none when the map is empty.
     const MapCellData* GetCellDataForLevel(int level) const;
+    /// Of the next level. Who has won all stays in the last one; none when the map is empty.
+    const MapCellData* CurrentWorld() const;
     /// None for a level outside the map.
     const PathPointData* GetPathPointDataForLevel(int level) const;
     bool IsFirstLevelOfWorld(int levelNumber) const;

@@ -331,6 +331,20 @@ TEST_F(MapTest, UntilTheNextWorldAppearsTheEndlessRunGoesOn) {
     EXPECT_EQ(Scene().Board().CurrentGameType, GameType::SAGA_MAP_INFINITE);
 }
 
+TEST_F(MapTest, AWorldWithRoomForLevelsToComeLeadsOnToTheEndlessRun) {
+    const std::string look =
+        R"(, "map_name": "moor", "place_name": "world.moor_dawn", "node_image": "emblems/moor_dawn",
+                                "background_image": "worlds/moor_dawn", "level_image_paths": ["worlds/moor_dawn"]})";
+    std::string rows = R"({"path": "Path6")" + look;
+    for (int world = 0; world < 50; ++world)
+        rows += R"(, {"path": "Path40")" + look;
+    GiveConfig(R"({"map_v3": {"map": [)" + rows + "]}}");
+    OpenMapAt(2001);
+    Play("wait endless\ntap endless");
+    WaitForWheel();
+    EXPECT_EQ(Scene().Board().CurrentGameType, GameType::SAGA_MAP_INFINITE);
+}
+
 TEST_F(MapTest, EachCellOfAWorldHasAPlaceOfItsOwn) {
     GiveConfig(WorldsUntil(0));
     GiveConfig(R"({"map_v3": {"map": {"map_name": "one_world"}}})");
