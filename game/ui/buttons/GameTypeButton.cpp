@@ -7,7 +7,9 @@
 #include "framework/dependency/Service.h"
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/locale/text/TextLabelExtensions.h"
+#include "framework/ui/screens/Screens.h"
 #include "framework/ui/screens/UIScreen.h"
+#include "framework/ui/tutorials/ITutorialManager.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/canvas/Image.h"
@@ -82,6 +84,10 @@ void GameTypeButtonVisualsController::UpdateVisualState() {
 
 Routine GameTypeButtonVisualsController::Unlock() {
     co_await Seconds(kDelayUnlockTime);
+    // Where it can be seen. A lesson may point at the button, and would wait for it.
+    co_await Until([screen = Ref(Object().GetInParents<UIScreen>())] {
+        return !screen || UI::Screens().TopScreen() == screen || Service<Tutorial::ITutorialManager>().HasActive();
+    });
     Audio::Play("sfx_region_unlocked");
     if (_unlockSkeletal) {
         _unlockSkeletal->SkeletalObject().SetActive(true);

@@ -8,6 +8,7 @@
 #include "game/ui/loading/UiAsset.h"
 #include "game/ui/parts/PaginationWidget.h"
 #include "game/ui/parts/ShownName.h"
+#include "game/ui/popups/ConfirmationPopupController.h"
 #include "game/ui/resources/ResourceWidgets.h"
 #include "game/ui/resources/SimpleResourceWidget.h"
 #include "game/ui/time/CounterComponent.h"
@@ -357,6 +358,17 @@ TEST_F(WidgetsTest, LocksOpenAfterTheirClips) {
     EXPECT_FALSE(button.Get<Button>()->Interactable());
     Play("hidden mode/lock\ntap mode\nframes 2");
     EXPECT_EQ(std::pair(mode.isNew, mode.clicks), std::pair(false, 1));
+}
+
+TEST_F(WidgetsTest, ANewModesLockOpensWhereItCanBeSeen) {
+    SceneObject& button = Put(R"(use mode "widgets/button" { GameTypeButtonVisualsController { button: root } })");
+    auto& mode = button.Add<NewMode>();
+    ConfirmationPopupController::SpawnPopup(
+        [](ConfirmationPopupController& popup) { popup.SetConfirmationCallback({}, "alert_ok"); });
+    Play("wait ConfirmationPopup\nframes 180");
+    EXPECT_TRUE(mode.isNew);
+    Play("key Escape\ngone ConfirmationPopup\nframes 60");
+    EXPECT_FALSE(mode.isNew);
 }
 
 TEST_F(WidgetsTest, AFlightGoesThroughItsPhasesOnItsSideOfTheWay) {
