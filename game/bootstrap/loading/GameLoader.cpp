@@ -246,6 +246,7 @@ Task<GameLoader::Result> GameLoader::LoadRemote(const Json::JsonToken&, bool, Ca
 Task<GameLoader::Result> GameLoader::LoadLocal(CancellationToken) { co_return Load({}, false); }
 
 GameLoader::Result GameLoader::Load(const Attr& data, bool forceRemote) {
+    forceRemote |= UserOf(data).GetValue("forced").ToBool();
     _isPlayerParsed = _isCutOff = false;
     _mustAgree = forceRemote;
     _takenAt = SavedAt(UserOf(data));
@@ -350,9 +351,8 @@ std::optional<AttrDic> GameLoader::LocalPlayer(const Attr& data, bool forceRemot
     if (!local || !data.IsDic())
         return local;
     const AttrDic server = UserOf(data);
-    const bool isForced = forceRemote || server.GetValue("forced").ToBool();
-    const bool serverWins = isForced || ServerWins(server, *local);
-    if (!isForced)
+    const bool serverWins = forceRemote || ServerWins(server, *local);
+    if (!forceRemote)
         beaten = serverWins ? *local : server;
     // What was played here after another login had ended this one bears the time of the server's document.
     if (!serverWins && SavedAt(server) == SavedAt(*local) && HashOfPlay(server) != HashOfPlay(*local))

@@ -211,6 +211,8 @@ TEST_F(GameLoaderTest, TheDocumentWithMoreLevelsWinsElseTheLaterOne) {
                        R"({"name": "local", "total_levels_completed": 120, "last_save_ts": 7})");
         EXPECT_EQ(LogIn(ServerData(2, server), isForced), Result::Success);
         EXPECT_EQ(Player().Name(), winner) << server;
+        if (isForced || std::string(server).find("forced") != std::string::npos)
+            EXPECT_EQ(SavedPlayer().GetValue("name").ToString(), winner) << "also when the power fails now";
     }
 }
 
