@@ -25,8 +25,8 @@ Routine LanguageLoaderPopup::Load() {
         co_await NextFrame();
 
     if (!_languageLoaded)
-        levels.CancelLoad();
-    else if (const PortraitMenuControl* menu = PortraitMenuControl::Find())
+        levels.CancelLoad(); // those that the device has serve instead
+    if (const PortraitMenuControl* menu = PortraitMenuControl::Find())
         menu->GetSagaMap().ReloadData();
     PopPopup(*this);
 }

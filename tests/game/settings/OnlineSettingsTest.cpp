@@ -37,7 +37,7 @@ TEST_F(OnlineSettingsTest, ASilentServerHoldsUpNoChangeOfLanguage) {
     Play("tap settings\nwait SettingsPopup\nframes 2\ntap puzzle_language\ntap language_es\ntap "
          "CampaignLanguagePopup/confirm\n"
          "wait LanguageLoaderPopup\nframes 180\nwait LanguageLoaderPopup\ngone LanguageLoaderPopup\n"
-         "tap SagaMapPage/play\nwait wheel");
+         "wait level_1\ntap SagaMapPage/play\nwait wheel");
     server.Kill();
 }
 
