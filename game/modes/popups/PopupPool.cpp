@@ -1,6 +1,7 @@
 #include "game/modes/popups/PopupPool.h"
 
 #include "framework/dependency/Service.h"
+#include "framework/extensions/ScreenSpaceOverlayViewController.h"
 #include "framework/ui/screens/UIScreen.h"
 
 #include "engine/ui/input/Initiative.h"
@@ -54,6 +55,8 @@ bool PopupPool::Update() {
     if (std::ranges::any_of(_popupInserters, is(Processing)))
         return false;
     if (const auto next = std::ranges::find_if(_popupInserters, is(Waiting)); next != _popupInserters.end()) {
+        if (EngineExtensions::ScreenSpaceOverlayViewController::IsAnyShown())
+            return false;                          // it would open below a question
         const auto inserter = next->PopupInserter; // it may clear the pool
         inserter->Display();
         return true;

@@ -20,6 +20,16 @@ TEST_F(MapTest, ANewPlayerAcceptsTheTermsOnceAndPlaysAtOnce) {
     EXPECT_EQ(UI::Screens().StackSize(), 2u);
 }
 
+TEST_F(MapTest, TheFirstLevelWaitsForTheLastQuestionAndBeginsOnce) {
+    LocalConsent::Reset();
+    GivePlayer(R"({"gdpr_version": 0})");
+    Load();
+    Play("tap accept_terms\nwait decline_button\nframes 200");
+    EXPECT_EQ(UI::Screens().StackSize(), 1u) << "no level below the question";
+    Play("tap decline_button\nwait wheel\nframes 60");
+    EXPECT_EQ(UI::Screens().StackSize(), 2u) << "one board";
+}
+
 TEST_F(MapTest, TermsThatOnlyAnnounceAChangeCanBeClosedAndTheLevelFollows) {
     GiveGlobals(R"({"gdpr_has_next_gdpr_version": true, "gdpr_changing_at": )" +
                 std::to_string(DateUtils::NowServerTimestamp() + 1000) + "}");

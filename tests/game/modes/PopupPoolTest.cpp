@@ -1,5 +1,7 @@
 #include "game/modes/popups/PopupPool.h"
 
+#include "engine/scene/World.h"
+
 #include <gtest/gtest.h>
 
 using namespace Lexmoor;
@@ -31,6 +33,7 @@ protected:
         return *note;
     }
 
+    Engine::World world; // without a dialog
     PopupPool pool;
     std::string shown;
 };
