@@ -47,10 +47,13 @@ TEST_F(Adverts, Videos) {
 }
 
 TEST_F(Adverts, BelowTheBoard) {
+    Tests::FakeSession session; // offline there are none
+    GiveService<Connectivity::ISessionWatcher>(session);
     OpenLevel(80, {});
     Display().ShowBanner(Engine::IAdDisplay::BannerSize::Standard, false);
     Display().PlayAudio(true, [](auto) {});
     Look("banner-and-audio", 1);
+    End(); // while the session is still there
 }
 
 TEST_F(AdvertOffers, Popups) {
