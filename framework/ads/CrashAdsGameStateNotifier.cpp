@@ -23,13 +23,15 @@ void CrashAdsGameStateNotifier::OnAdLoadStarted(const AdTypeData& ad) {
 void CrashAdsGameStateNotifier::OnAdLoadFinished(const AdTypeData&, const AdError&) { EndUnlessShown(); }
 
 void CrashAdsGameStateNotifier::OnAdShowStarted(const AdTypeData& ad) {
-    _shown.insert(ad.Type); // a banner may tell of each new picture
+    if (ad.Type == AdType::Banner) // may stay for as long as one plays, and would hide what loads meanwhile
+        return;
+    _shown.insert(ad.Type);
     _crashReporter->GameStateStart(Crash::CrashGameStateType::AdRunning, nullptr);
 }
 
 void CrashAdsGameStateNotifier::OnAdShowFinished(const AdTypeData& ad, const AdError&) {
-    _shown.erase(ad.Type);
-    EndUnlessShown();
+    if (_shown.erase(ad.Type))
+        EndUnlessShown();
 }
 
 /// Others load while an advert is seen.

@@ -1089,6 +1089,8 @@ TEST(CrashAdsGameStateNotifierTest, AnAdvertIsOnUntilTheLastOneIsOverWhateverLoa
     EXPECT_TRUE(crashes.isAdvertOn);
     notifier.OnAdShowFinished(ad, nullptr);
     EXPECT_FALSE(crashes.isAdvertOn);
+    notifier.OnAdShowStarted({.Data = {}, .Type = AdType::Banner});
+    EXPECT_FALSE(crashes.isAdvertOn) << "it stays while a level is played";
 }
 
 TEST(FbAudienceNetwork, HearsOfChildrenOnlyWhereTheGameIsForThemAndAsksNoAge) {
