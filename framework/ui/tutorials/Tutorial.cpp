@@ -128,7 +128,8 @@ bool Tutorial::IsKnown() const {
 
 void Tutorial::UpdateRunning(float elapsed) {
     if (_activeStep) {
-        _activeStep->Update(elapsed);
+        _activeStep->Update(elapsed); // which tries again to start it
+        NotifyOfStart();
         if (_state != StateType::Running || !_activeStep->Completed())
             return;
     }
@@ -201,12 +202,19 @@ bool Tutorial::StartActiveStep() {
     _state = StateType::Running;
     AnnounceCheckpoint();
     _activeStep = &step;
+    _isStartTold = false;
     _failures = 0;
     Try([&] {
         step.Start();
-        Notify(&ITutorialObserver::OnStepStarted, step);
+        NotifyOfStart();
     });
     return _state == StateType::Running;
+}
+
+/// Once, whichever try has started the active step.
+void Tutorial::NotifyOfStart() {
+    if (_activeStep && !std::exchange(_isStartTold, true))
+        Notify(&ITutorialObserver::OnStepStarted, *_activeStep);
 }
 
 void Tutorial::EndActiveStep() {

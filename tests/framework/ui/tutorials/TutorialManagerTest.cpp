@@ -248,6 +248,7 @@ TEST_F(TutorialTest, ATriggerOrAStepThatCouldNotStartIsTriedAgain) {
         LateComponent::hasCause = true;
         Play(2);
         EXPECT_TRUE(manager->HasCompletedTutorial("a")) << late;
+        EXPECT_EQ(TakeTrace(), "a! +one -one a. ") << late;
         events->TriggerGameWillRestart();
         game.model = {};
     }
