@@ -128,8 +128,7 @@ bool Tutorial::IsKnown() const {
 
 void Tutorial::UpdateRunning(float elapsed) {
     if (_activeStep) {
-        _activeStep->Update(elapsed); // which tries again to start it
-        NotifyOfStart();
+        _activeStep->Update(elapsed);
         if (_state != StateType::Running || !_activeStep->Completed())
             return;
     }
@@ -197,24 +196,18 @@ bool Tutorial::StartActiveStep() {
     if (_state != StateType::Running) {
         if (!TriggerAllowed())
             return false;
+        _state = StateType::Running;
         Notify(&ITutorialObserver::OnTriggered);
     }
-    _state = StateType::Running;
     AnnounceCheckpoint();
+    if (_state != StateType::Running)
+        return false; // an observer has stopped the tutorial
     _activeStep = &step;
-    _isStartTold = false;
     _failures = 0;
-    Try([&] {
-        step.Start();
-        NotifyOfStart();
-    });
+    Try([&] { step.Start(); });
+    if (_activeStep == &step) // also when the updates have yet to start it
+        Notify(&ITutorialObserver::OnStepStarted, step);
     return _state == StateType::Running;
-}
-
-/// Once, whichever try has started the active step.
-void Tutorial::NotifyOfStart() {
-    if (_activeStep && !std::exchange(_isStartTold, true))
-        Notify(&ITutorialObserver::OnStepStarted, *_activeStep);
 }
 
 void Tutorial::EndActiveStep() {
@@ -238,9 +231,11 @@ void Tutorial::AnnounceCheckpoint() {
     }
 }
 
+/// When an observer stops the tutorial, the next ones hear only of that.
 template <class... Parameters, class... Args>
 void Tutorial::Notify(void (ITutorialObserver::*event)(ITutorial&, Parameters...), Args&&... args) {
-    for (size_t i = 0; i < _observers.size(); ++i) // the list may change meanwhile
+    const StateType state = _state;
+    for (size_t i = 0; i < _observers.size() && _state == state; ++i) // the list may change meanwhile
         Guard([&] { (_observers[i]->*event)(*this, args...); });
 }
 

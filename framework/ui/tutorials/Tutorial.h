@@ -60,7 +60,6 @@ private:
     void Advance();
     bool StartActiveStep();
     void EndActiveStep();
-    void NotifyOfStart();
     void AnnounceCheckpoint();
     int FindStep(const std::string& stepName) const;
     template <class... Parameters, class... Args>
@@ -74,7 +73,6 @@ private:
     int _activeStepIndex = -1;
     int _checkpointIndex = -1;
     TutorialStep* _activeStep = nullptr;
-    bool _isStartTold = false;
     /// The player gets only the steps that are always wanted.
     bool _isSpared = false;
     ComponentRun _trigger;

@@ -216,6 +216,25 @@ TEST_F(TutorialTest, AConfigurationsObserversGoWithIt) {
     EXPECT_EQ(second, 1);
 }
 
+TEST_F(TutorialTest, AnObserverMayStopWhatHasJustBegun) {
+    struct Stopper : ITutorialObserver {
+        void OnTriggered(ITutorial& tutorial) override { tutorial.Reset(); }
+    };
+    const auto stopper = std::make_shared<Stopper>();
+    Load("TutorialConfig { name: \"a\", steps: { name: \"one\" } }");
+    game.config->Observers = {stopper};
+    Restart();
+    Play(2);
+    EXPECT_EQ(TakeTrace(), "a! a? ");
+
+    game.config->Observers.clear();
+    game.config->Tutorials.Configs[0]->Observers = {stopper};
+    Restart();
+    Play(2);
+    EXPECT_EQ(TakeTrace(), "a? ") << "it hears of it before the manager";
+    EXPECT_FALSE(manager->HasActive());
+}
+
 /// Darkens the screen, and can't start before its cause is there. It knows where it is.
 class LateComponent : public TutorialComponent, public ITutorialAware {
 public:
