@@ -1,12 +1,14 @@
 #include "framework/config/tabular/RowUuids.h"
 
+#include "framework/core/json/JsonExtensions.h"
+
 #include <nlohmann/json.hpp>
 
 namespace Brindle::TabularData {
 
 std::optional<std::string> JsonObjectWithUuid::Uuid() const {
     const auto found = _object.find(kRowUuid);
-    if (found == _object.end())
+    if (found == _object.end() || Json::IsNullOrEmpty(&*found)) // an empty cell
         return std::nullopt;
     return found->is_string() ? found->get<std::string>() : found->dump();
 }

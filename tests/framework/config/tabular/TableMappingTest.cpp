@@ -768,12 +768,16 @@ TEST_F(TableMappingTest, ToolsNumberTheRows) {
             return true;
         }
     } numbers;
-    root.Items.Configs = {std::make_shared<Item>()};
-    JsonToken documents = JsonToken::object();
+    root.Items.Configs = {std::make_shared<Item>(), std::make_shared<Item>()};
+    root.Items.Configs[0]->Id = "a";
+    root.Items.Configs[1]->Id = "b";
+    JsonToken documents =
+        Json::ParseToken(R"({"shop": {"Items": [{"__bsid": null, "id": "a"}, {"__bsid": "", "id": "b"}]}})");
     ConfigMappingOperation operation(root, descriptor, serializer);
     operation.UuidUpdater = &numbers;
     operation.UpdateJson(documents, true);
-    EXPECT_EQ(documents["shop"]["Items"].dump(), R"([{"__bsid":"new","id":"","price":0}])");
+    EXPECT_EQ(documents["shop"]["Items"].dump(), R"([{"__bsid":"new","id":"a","price":0},)"
+                                                 R"({"__bsid":"new","id":"b","price":0}])");
 }
 
 TEST_F(TableMappingTest, WritesWhatItReadAndSeesNoChangeInIt) {
