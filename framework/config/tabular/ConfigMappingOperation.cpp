@@ -9,6 +9,22 @@
 #include <algorithm>
 
 namespace Brindle::TabularData {
+namespace {
+
+std::vector<std::string> UuidsBeside(const JsonToken& table, JsonToken& documents) {
+    std::vector<std::string> uuids;
+    for (JsonToken& tables : documents)
+        for (JsonToken& rows : tables) {
+            if (&rows == &table)
+                continue;
+            for (const JsonObjectWithUuid& row : JsonObjectWithUuid::RowsOf(rows))
+                if (auto uuid = row.Uuid())
+                    uuids.push_back(*std::move(uuid));
+        }
+    return uuids;
+}
+
+} // namespace
 
 std::unique_ptr<TableOperation> MakeOperation(const TableDescriptor& table, const ObjectView& config,
                                               const JsonSerializer& serializer, ITableMappingDelegate* delegate,
@@ -89,7 +105,9 @@ bool ConfigMappingOperation::UpdateJson(JsonToken& documents, bool replace) cons
             JsonToken& rows = documents[document.Name][table->Name];
             if (!rows.is_array())
                 rows = JsonToken::array();
-            OperationOf(*table)->UpdateJson(rows, WriteOptions::All(replace), UuidUpdater);
+            OperationOf(*table)->UpdateJson(rows, WriteOptions::All(replace));
+            if (UuidUpdater)
+                UuidUpdater->Update(JsonObjectWithUuid::RowsOf(rows), UuidsBeside(rows, documents));
         }
     return documents != before;
 }

@@ -139,7 +139,7 @@ void GlobalsMappingOperation::Reset(const ObjectView& object, const std::string&
     _changes.push_back({{key, object.Address}, true});
 }
 
-bool GlobalsMappingOperation::UpdateJson(JsonToken& rows, const WriteOptions& options, IUuidUpdater* uuidUpdater) {
+bool GlobalsMappingOperation::UpdateJson(JsonToken& rows, const WriteOptions& options) {
     std::vector<std::string> rowIds, memberIds;
     const TableOwners owners(_table, _config, _serializer);
     for (const Row& row : Index(rows, owners))
@@ -162,7 +162,7 @@ bool GlobalsMappingOperation::UpdateJson(JsonToken& rows, const WriteOptions& op
                 (*row)[kValue] = nullptr;
         }
     }
-    return writer.Finish(uuidUpdater);
+    return writer.Finish();
 }
 
 } // namespace Brindle::TabularData

@@ -33,7 +33,7 @@ public:
         : TableOperation(table, config, serializer, delegate, comparers, trace) {}
 
     void Begin(const JsonToken& rows, TableUpdateMode mode, bool forceSet) override;
-    bool UpdateJson(JsonToken& rows, const WriteOptions& options, IUuidUpdater* uuidUpdater = nullptr) override;
+    bool UpdateJson(JsonToken& rows, const WriteOptions& options) override;
 
 private:
     /// Which member of which parent a row sets; none without a key.

@@ -226,7 +226,7 @@ void TableMappingOperation::Finish() {
     GiveBack();
 }
 
-bool TableMappingOperation::UpdateJson(JsonToken& rows, const WriteOptions& options, IUuidUpdater* uuidUpdater) {
+bool TableMappingOperation::UpdateJson(JsonToken& rows, const WriteOptions& options) {
     _isByPlace = false;
     Index(rows);
     const auto elements = std::move(_elements);
@@ -239,7 +239,7 @@ bool TableMappingOperation::UpdateJson(JsonToken& rows, const WriteOptions& opti
         if (JsonToken* const row = element.Value ? writer.Next(_elementIds[i], element.ParentId) : nullptr)
             _mapping.UpdateJson(*row, View(element.Value), ReportTo(*row, _elementIds[i]));
     }
-    return writer.Finish(uuidUpdater);
+    return writer.Finish();
 }
 
 } // namespace Brindle::TabularData

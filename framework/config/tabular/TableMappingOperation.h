@@ -43,7 +43,7 @@ public:
 
     void Begin(const JsonToken& rows, TableUpdateMode mode, bool forceSet) override;
 
-    bool UpdateJson(JsonToken& rows, const WriteOptions& options, IUuidUpdater* uuidUpdater = nullptr) override;
+    bool UpdateJson(JsonToken& rows, const WriteOptions& options) override;
 
 private:
     using Ids = std::vector<std::string>;

@@ -155,7 +155,7 @@ JsonToken* RowsWriter::Next(const std::string& id, const std::string& parentId) 
     return row;
 }
 
-bool RowsWriter::Finish(IUuidUpdater* uuidUpdater) {
+bool RowsWriter::Finish() {
     for (size_t i = 0; _isReordered && !_options.RemoveRows && i < _rows.size(); ++i)
         if (_isLeft[i])
             _written->push_back(_rows[i]);
@@ -164,8 +164,6 @@ bool RowsWriter::Finish(IUuidUpdater* uuidUpdater) {
         for (const std::string& column : _columns)
             row[column] = nullptr;
     }
-    if (uuidUpdater)
-        uuidUpdater->Update(JsonObjectWithUuid::RowsOf(*_written), {});
     std::swap(_rows, *_written);
     return _rows != *_written;
 }

@@ -82,7 +82,7 @@ public:
     bool HasChanged() const { return _hasChanged; }
 
     /// Writes the configuration into the rows. True when they changed.
-    virtual bool UpdateJson(JsonToken& rows, const WriteOptions& options, IUuidUpdater* uuidUpdater = nullptr) = 0;
+    virtual bool UpdateJson(JsonToken& rows, const WriteOptions& options) = 0;
 
 protected:
     TableOperation(const TableDescriptor& table, const ObjectView& config, const JsonSerializer& serializer,
@@ -130,7 +130,7 @@ public:
     /// The next row of that id as it was, or a new one; none where none may be added. Good until the next one.
     JsonToken* Next(const std::string& id, const std::string& parentId);
     /// A table without rows gets one with its columns. True when anything changed.
-    bool Finish(IUuidUpdater* uuidUpdater);
+    bool Finish();
 
 private:
     JsonToken* Find(const std::string& id, const JsonToken& parentId);

@@ -761,10 +761,10 @@ TEST_F(TableMappingTest, ALoaderMayNameAnObjectWithTables) {
 
 TEST_F(TableMappingTest, ToolsNumberTheRows) {
     struct Numbers : IUuidUpdater {
-        bool Update(const std::vector<JsonObjectWithUuid>& rows, const std::vector<std::string>&) override {
+        bool Update(const std::vector<JsonObjectWithUuid>& rows, const std::vector<std::string>& taken) override {
             for (const auto& row : rows)
                 if (!row.Uuid())
-                    row.SetUuid("new");
+                    row.SetUuid("new beside " + std::to_string(taken.size()));
             return true;
         }
     } numbers;
@@ -776,8 +776,8 @@ TEST_F(TableMappingTest, ToolsNumberTheRows) {
     ConfigMappingOperation operation(root, descriptor, serializer);
     operation.UuidUpdater = &numbers;
     operation.UpdateJson(documents, true);
-    EXPECT_EQ(documents["shop"]["Items"].dump(), R"([{"__bsid":"new","id":"a","price":0},)"
-                                                 R"({"__bsid":"new","id":"b","price":0}])");
+    EXPECT_EQ(documents["shop"]["Items"].dump(), R"([{"__bsid":"new beside 4","id":"a","price":0},)"
+                                                 R"({"__bsid":"new beside 4","id":"b","price":0}])");
 }
 
 TEST_F(TableMappingTest, WritesWhatItReadAndSeesNoChangeInIt) {
