@@ -19,6 +19,8 @@ bool GameConfig::HasComponent(const std::type_info& type) const {
 }
 
 void GameConfig::Add(ModelComponent component) {
+    if (!component.Address) // a pointer that the game hasn't filled: whoever asks for it hears what is missing
+        return;
     if (HasComponent(component.Type))
         throw ArgumentException("The configuration has a " + ShortTypeName(component.Type) + " already");
     _modelComponents.push_back(std::move(component));

@@ -249,6 +249,8 @@ TEST(GameConfig, OffersAComponentUnderItsBase) {
     EXPECT_EQ(config.GetComponent<ITitled>().Title(), "summer");
     EXPECT_THROW(config.GetComponent<Season>(), KeyNotFoundException);
     EXPECT_THROW(config.AddComponentAs<ITitled>(std::make_shared<Season>()), ArgumentException);
+    config.AddComponent(PlainObject(std::shared_ptr<Prize>()));
+    EXPECT_THROW(config.GetComponent<Prize>(), KeyNotFoundException) << "the game has never filled it";
 }
 
 TEST(EngineObjectReference, TakesThePathBehindTheLastResourcesFolder) {
