@@ -8,7 +8,11 @@
 #include "framework/dependency/Service.h"
 
 #include "engine/assets/Registry.h"
+#include "engine/assets/Template.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/audio/Sound.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/graphics/Texture.h"
 
 #include <gmock/gmock.h>
 
@@ -273,6 +277,15 @@ TEST(EngineObjectReference, FindsItsAssetWhateverChangesThePath) {
     EXPECT_FALSE(TextAssetReference("second").Get()) << "it is no text";
     EXPECT_TRUE(TextAssetReference("second") == reference);
     EXPECT_TRUE(DataAssetReference().IsEmpty() && !DataAssetReference().Get());
+}
+
+TEST(EngineObjectReference, FindsOnlyItsOwnKindOfAsset) {
+    const auto picture = Texture::FromPixels(1, 1, {{255, 0, 0, 255}});
+    Resources::Override("picture", picture);
+    EXPECT_EQ(Texture2DReference("picture").Get(), picture);
+    EXPECT_FALSE(SpriteReference("picture").Get());
+    EXPECT_FALSE(AudioClipReference("picture").Get());
+    EXPECT_FALSE(GameEngineObjectReference("picture").Get());
 }
 
 TEST(EngineObjectReference, IsItsPathInJson) {
