@@ -21,6 +21,7 @@ constexpr size_t kLines = 64;
 constexpr size_t kLineLength = 200;
 std::array<std::array<char, kLineLength + 1>, kLines> lines;
 std::atomic<size_t> lineCount = 0;
+std::array<char, 4096> context;
 std::atomic<int> note = -1;
 std::atomic<bool> isDetailed = false;
 alignas(16) std::array<char, 64 * 1024> stack;
@@ -48,6 +49,7 @@ void OnSignal(int signal) {
     if (isDetailed) {
         std::array<void*, 64> frames;
         backtrace_symbols_fd(frames.data(), backtrace(frames.data(), frames.size()), note);
+        WriteText(context.data());
         const size_t end = lineCount;
         for (size_t i = end - std::min(end, kLines); i < end; ++i) {
             WriteText(lines[i % kLines].data());
@@ -90,6 +92,8 @@ void CrashHandler::AddLine(std::string_view line) {
     slot[line.copy(slot.data(), kLineLength)] = '\0';
     ++lineCount;
 }
+
+void CrashHandler::SetContext(std::string_view text) { context[text.copy(context.data(), context.size() - 1)] = '\0'; }
 
 std::filesystem::path CrashHandler::LastNote() { return ServicesFolder() / "last_crash"; }
 

@@ -35,6 +35,14 @@ void LocalCrashReports::Log(const std::string& line) { CrashHandler::AddLine(lin
 void LocalCrashReports::SetCustomKey(const std::string& key, const std::string& value) {
     std::lock_guard lock(_mutex);
     _keys[key] = value;
+    CrashHandler::SetContext(KeyLines());
+}
+
+std::string LocalCrashReports::KeyLines() const {
+    std::string lines;
+    for (const auto& [key, value] : _keys)
+        lines += key + " = " + value + "\n";
+    return lines;
 }
 
 void LocalCrashReports::SetUserId(const std::string& userId) { SetCustomKey("user", userId); }
@@ -45,10 +53,7 @@ void LocalCrashReports::RecordException(const std::string& type, const std::stri
     const std::string error = type + ": " + message + "\n" + stackTrace + "\n";
     if (!LocalConsent::Current().crashFiles || !_reported.insert(error).second)
         return;
-    std::string text = error;
-    for (const auto& [key, value] : _keys)
-        text += key + " = " + value + "\n";
-    WriteReport(text);
+    WriteReport(error + KeyLines());
 }
 
 void LocalCrashReports::DeleteFiles() {

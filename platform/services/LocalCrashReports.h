@@ -23,6 +23,8 @@ public:
     static void DeleteFiles();
 
 private:
+    std::string KeyLines() const;
+
     std::mutex _mutex;
     std::map<std::string, std::string> _keys;
     std::set<std::string> _reported;

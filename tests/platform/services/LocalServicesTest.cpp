@@ -82,6 +82,7 @@ TEST_F(LocalServicesTest, OnlyAFatalSignalLeavesANote) {
         if (child == 0) {
             CrashHandler::Install();
             CrashHandler::AddLine("the last line");
+            LocalCrashReports().SetCustomKey("level", "7");
             raise(signal);
             _exit(0);
         }
@@ -100,7 +101,7 @@ TEST_F(LocalServicesTest, OnlyAFatalSignalLeavesANote) {
     LocalConsent::Answer({.usageLog = false, .crashFiles = true});
     EXPECT_THAT(endBy(SIGSEGV),
                 testing::AllOf(testing::StartsWith("SIGSEGV\n"), testing::HasSubstr("platform_services"),
-                               testing::HasSubstr("\nthe last line\n")));
+                               testing::HasSubstr("\nlevel = 7\nthe last line\n")));
 }
 
 } // namespace
