@@ -18,8 +18,8 @@ class LocalizationMetadataFile {
 public:
     static constexpr const char* MetadataFileName = "metadata.pb.bin";
 
-    /// Raises a `FileNotFoundException`. Of a damaged file only what can be read counts; one that can't be read at all
-    /// is deleted.
+    /// Raises a `FileNotFoundException`. Of a damaged file only what can be read counts, until the next `Save` replaces
+    /// it.
     static LocalizationMetadataFile Load(const std::string& folderPath);
     static LocalizationMetadataFile LoadOrCreate(const std::string& folderPath);
 
