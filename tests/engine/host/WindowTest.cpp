@@ -1,6 +1,7 @@
 #include "tests/support/TestWindow.h"
 
 #include "engine/assets/Template.h"
+#include "engine/base/Clock.h"
 #include "engine/host/Window.h"
 #include "engine/ui/canvas/Screen.h"
 #include "engine/ui/controls/Button.h"
@@ -230,9 +231,10 @@ TEST_F(WindowTest, WhatIsHeldWhileMinimizingIsLetGo) {
 
 TEST_F(WindowTest, AGameWithoutAFrameRateOfItsOwnIsNotSlow) {
     Application::Current().targetFrameRate = -1;
-    const auto begin = std::chrono::steady_clock::now();
-    window.Play(5);
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(3));
+    window.Play();
+    Clock::Current().PassOutsideFrames(1); // a hitch, which counts for some frames at the game's pace
+    window.Play();
+    EXPECT_LT(Clock::Current().UnscaledDeltaTime(), 0.1f);
 }
 
 TEST_F(WindowTest, AClosedTerminalEndsTheGameInOrder) {
