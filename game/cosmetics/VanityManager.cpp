@@ -143,6 +143,23 @@ std::shared_ptr<const VanityItem> VanityManager::GetActiveItemByType(ItemType ty
     return item && item->Type() == type ? item : nullptr;
 }
 
+bool VanityManager::IsActive(const VanityItem& item) {
+    if (PlayerData.GetActiveItem(item.Type()) != item.Id)
+        return false;
+    switch (item.Type()) {
+    case ItemType::CostumePiggy:
+        return PiggyLook() == ActiveCostumePiggy()->AssetData;
+    case ItemType::CostumeSquirrel:
+        return SquirrelLook() == ActiveCostumeSquirrel()->AssetData;
+    case ItemType::CostumeRediz: {
+        const auto* cat = FindService<IRedizLook>();
+        return !cat || cat->WearsCostume();
+    }
+    default:
+        return true;
+    }
+}
+
 void VanityManager::ActivateItem(const VanityItem& item) {
     if (!IsUnlocked(&item)) {
         Log::e("Error: Trying to activate locked " + EnumName(item.Type()) + " with id: " + item.Id);

@@ -49,7 +49,8 @@ public:
 
     /// None where the table lacks it.
     std::shared_ptr<const VanityItem> GetActiveItemByType(VanityItem::ItemType type);
-    bool IsActive(const VanityItem& item) { return PlayerData.GetActiveItem(item.Type()) == item.Id; }
+    /// Chosen, and to be seen: not a costume that the season, or the cat's event, has replaced by its own.
+    bool IsActive(const VanityItem& item);
     /// A locked item is refused.
     void ActivateItem(const VanityItem& item);
     /// Takes off what is no longer unlocked.

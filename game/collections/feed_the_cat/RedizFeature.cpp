@@ -96,13 +96,16 @@ std::vector<SkeletalAssetData> RedizFeature::RunFigures() const {
             _event.AnimationDefaultAsset};
 }
 
+bool RedizFeature::WearsCostume() const {
+    const std::string kid = RedizSkinId();
+    return kid == _event.AnimationDefaultAsset.Json || kid == Service<VanityManager>().PlayerData.SkipRedizCostumeId;
+}
+
 RedizLook RedizFeature::Look() const {
     RedizLook look{_event.AnimationsAssets, _event.CardCatsAssets, _event.ProgressDecorationsAsset};
-    VanityManager& vanity = Service<VanityManager>();
-    const std::string& kid = _event.AnimationsAssets[0].Json;
-    const auto costume = vanity.ActiveCostumeRediz();
-    if (!costume || (kid != _event.AnimationDefaultAsset.Json && kid != vanity.PlayerData.SkipRedizCostumeId))
+    if (!WearsCostume())
         return look;
+    const auto costume = Service<VanityManager>().ActiveCostumeRediz();
     // A costume without a figure or picture of its own leaves the event's.
     for (size_t age = 0; age < look.Animations.size(); ++age)
         if (const auto& figure = costume->AnimationsAssets[age]; figure && !figure->Json.empty())

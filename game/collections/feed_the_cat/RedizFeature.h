@@ -55,6 +55,7 @@ public:
     void RewardPoint() override { Milestones.RewardPoint(); }
     std::string CurrencyIcon128() const override { return _event.CurrencyIcon128; }
     std::string RedizSkinId() const override { return _event.AnimationsAssets[0].Json; }
+    bool WearsCostume() const override;
 
 protected:
     void SetConfig(const AttrDic& featureConfig, const AttrDic& globals) override;

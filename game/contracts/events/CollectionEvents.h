@@ -29,6 +29,8 @@ public:
     virtual ~IRedizLook() = default;
     /// The name of its kitten's figure.
     virtual std::string RedizSkinId() const = 0;
+    /// The player's costume, not the event's own.
+    virtual bool WearsCostume() const = 0;
 };
 
 class ICatchTheKeyFeature {

@@ -10,6 +10,7 @@
 #include "game/model/dates/DateUtils.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/tutorials/progress/TutorialProgress.h"
+#include "game/ui/loading/SkeletalLoader.h"
 #include "tests/game/extras/looks/Looks.h"
 #include "tests/game/store/Shop.h"
 #include "tests/game/store/StoreTest.h"
@@ -129,6 +130,20 @@ TEST_F(LooksTest, EachKindIsBoughtAndWornOnBoardAndMapAlsoAfterARestart) {
     EXPECT_EQ(Scene().Board().Config.CustomTile->ImageFilled, "tiles/kitten");
     EXPECT_EQ(Scene().Board().Config.CustomWheel->ImageWheel, "wheels/vinyl");
     EXPECT_EQ(Scene().BackgroundLoader().CurrentBackground()->Name(), "backgrounds/coral_reef");
+}
+
+TEST_F(LooksTest, ACostumeThatTheSeasonCoversIsPutOnWithOneTap) {
+    GiveConfig(R"({"liveops_skin": {"liveops_skin": [{"id": "spring", "rules": {"end_time": {"timestamp": 1903859200}},
+        "piggy": {"json": "seasons/piggy_spring", "atlas": "seasons/piggy_spring", "textures": ["piggy"]}}]}})");
+    GivePlayer(R"({"resources": {"costume_piggy_hero": 1, "costume_squirrel_aviator": 1},
+        "vanity": {"piggy_costume": "costume_piggy_hero", "squirrel_costume": "costume_squirrel_aviator"}})");
+    OpenLooksAt(30);
+    EXPECT_TRUE(Cosmetics().IsActive(Item("costume_squirrel_aviator"))) << "the season has none for it";
+    EXPECT_FALSE(Cosmetics().IsActive(Item("costume_piggy_hero")));
+    Play("tap collection_tab\nframes 20\ntap VanityShopPage/menu/costumes\nframes 20");
+    Tap("costume_piggy_hero");
+    EXPECT_TRUE(Cosmetics().IsActive(Item("costume_piggy_hero")));
+    EXPECT_EQ(Cosmetics().PiggyLook()->Json, "costumes/piggy_hero");
 }
 
 TEST_F(LooksTest, EachBackgroundFadesInOverTheOneBefore) {
