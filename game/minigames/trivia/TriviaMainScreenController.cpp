@@ -107,8 +107,9 @@ void TriviaMainScreenController::UpdateState(bool forceSpin) {
 }
 
 void TriviaMainScreenController::ShowEvent() {
-    if (const std::string& picture = _trivia->Run().EventBackground; !picture.empty())
-        TextureLoadManager::LoadTexture(picture, *_background);
+    const std::string& picture = _trivia->Run().EventBackground;
+    TextureLoadManager::LoadTexture(picture.empty() ? "art/moor" : picture, *_background,
+                                    {.FromResources = picture.empty()});
     _title->SetTextKey(_trivia->TidEventTitle());
 }
 

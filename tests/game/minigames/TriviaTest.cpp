@@ -14,6 +14,8 @@
 
 #include "framework/core/utils/Unicode.h"
 
+#include "engine/ui/canvas/RawImage.h"
+
 namespace Lexmoor {
 namespace {
 
@@ -133,6 +135,7 @@ TEST_F(TriviaTest, WithoutMilestonesItsScreenOpensWithoutAWheel) {
     OpenMapAt(75);
     OpenEvent();
     EXPECT_FALSE(IsShown("wheel/lock"));
+    EXPECT_TRUE(FindByPath("TriviaMainScreen/room").at(0)->Get<RawImage>()->GetTexture()) << "the row names none";
 }
 
 TEST_F(TriviaTest, ARunLeadsToATurnOfTheWheel) {
