@@ -159,7 +159,12 @@ const FeatureMilestoneData* TriviaFeature::PendingMilestone() const {
     return HasTakenLastRun() ? _milestones->MilestonePendingClaim() : nullptr;
 }
 
-bool TriviaFeature::IsRewardToCollect() const { return PendingMilestone(); }
+bool TriviaFeature::HasTurnLeft() const {
+    return !Schedule.IsScheduleRunning() && HasTakenLastRun() && _milestones->LastClaimedMilestone() &&
+           HasTicketsToSpin();
+}
+
+bool TriviaFeature::IsRewardToCollect() const { return PendingMilestone() || HasTurnLeft(); }
 
 bool TriviaFeature::IsStillPlayed() const { return _screen && _screen->IsPlayingBoard(); }
 
@@ -274,7 +279,7 @@ std::shared_ptr<Template> TriviaFeature::MapWidget() const {
 }
 
 bool TriviaFeature::OpensWithPrize() const {
-    return PendingMilestone() || (HasTicketsToSpin() && !Schedule.IsScheduleInPreview());
+    return IsRewardToCollect() || (HasTicketsToSpin() && !Schedule.IsScheduleInPreview());
 }
 
 void TriviaFeature::OpenMainPopupImpl(bool isFirst) {

@@ -58,6 +58,8 @@ public:
     const FeatureMilestonesManager& Milestones() const { return *_milestones; }
     /// Reached in the run that the points are of, and not claimed.
     const FeatureMilestoneData* PendingMilestone() const;
+    /// Of the wheel, won in the run that is over. From the next one on it would be one of that one's first wheel.
+    bool HasTurnLeft() const;
     /// Gives the reward of the milestone that waits for it; none when none does.
     std::optional<FeatureMilestoneData> ClaimMilestone();
 

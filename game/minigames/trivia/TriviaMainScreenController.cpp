@@ -72,7 +72,7 @@ void TriviaMainScreenController::OnShow() {
 // --- What it shows ---------------------------------------------------------------------------------------------------
 
 bool TriviaMainScreenController::IsOver() const {
-    return !_trivia->Schedule.IsScheduleRunning() && !_trivia->PendingMilestone();
+    return !_trivia->Schedule.IsScheduleRunning() && !_trivia->IsRewardToCollect();
 }
 
 /// There may be fewer questions than the last milestone wants.
@@ -81,7 +81,8 @@ bool TriviaMainScreenController::IsDone() const {
 }
 
 void TriviaMainScreenController::CloseWhenOver() {
-    if (!_hasEnded || _isPlayingBoard || _isLeaving || IsDying()) // the game's end removes all screens
+    if (!_hasEnded || _isPlayingBoard || _isLeaving || IsDying() || // the game's end removes all screens
+        _trivia->HasTurnLeft())
         return;
     const UIScreen* top = UI::Screens().TopScreen();
     if (top == Get<UIScreen>())
@@ -93,10 +94,10 @@ void TriviaMainScreenController::CloseWhenOver() {
 void TriviaMainScreenController::UpdateState(bool forceSpin) {
     if (_isBusy || _isLeaving)
         return;
-    const auto state = _trivia->Schedule.IsScheduleInPreview() ? Preview
-                       : _trivia->HasTicketsToSpin()           ? TriviaScreenState::Spin
-                       : IsDone()                              ? Completed
-                                                               : NoSpin;
+    const auto state = _trivia->Schedule.IsScheduleInPreview() && !_trivia->HasTurnLeft() ? Preview
+                       : _trivia->HasTicketsToSpin()                                      ? TriviaScreenState::Spin
+                       : IsDone()                                                         ? Completed
+                                                                                          : NoSpin;
     const bool isNew = std::exchange(_state, state) != state;
     if (isNew)
         ShowState();
@@ -231,11 +232,11 @@ void TriviaMainScreenController::TapToSkipSpin() { _wheel->OnTapToSkipWheelAnima
 
 void TriviaMainScreenController::OnWheelRewardClaimed() {
     _isBusy = false;
+    _trivia->UpdateCardState();
     if (IsOver())
         return Close();
     _spinButton->SetActive(_trivia->HasTicketsToSpin());
     UpdateState();
-    _trivia->UpdateCardState();
     if (!_isBusy)
         _trivia->EndIntroduction();
 }

@@ -116,6 +116,11 @@ protected:
             PlayUntil([] { return IsShown("TriviaEndLevelPopup") || Scene().LetterSelector().Enabled(); });
         }
     }
+    /// The event is over, and its screen closes with the prize.
+    void TakeLastTurn() {
+        Play("wait prize/buttons/collect\nframes 60\ntap prize/buttons/collect\ngone TriviaMainScreen");
+        EXPECT_EQ(Owned("trivia_ticket"), 0);
+    }
     void RunOutOfTime() {
         PlayFor(Board().Level().Time());
         Play("wait TriviaPayOrVideoPopup\nframes 30");
@@ -223,6 +228,8 @@ TEST_F(TriviaTest, OnTheEveOfTheNextOneAllThatWasLeftIsCollected) {
     EXPECT_EQ(Trivia().CardState(), FeatureCardState::CollectInactive);
     Trivia().OnPressCard();
     PlayUntil([] { return Trivia().Milestones().Progress().MilestoneGoalClaimed == 2; });
+    Play("wait buttons/spin\nframes 60\ntap buttons/spin");
+    TakeLastTurn();
     EXPECT_EQ(Trivia().CardState(), FeatureCardState::Preview);
 }
 
@@ -565,6 +572,36 @@ TEST_F(TriviaTest, WhatWasLeftIsPaidInThePreview) {
     PlayFor(2);
     EXPECT_TRUE(Trivia().Schedule.IsScheduleRunning());
     EXPECT_EQ(Trivia().Milestones().MilestonePoints(), 0);
+}
+
+/// From Monday on it would be one of the next event's first wheel.
+TEST_F(TriviaTest, ATurnThatWasLeftIsTakenInThePreview) {
+    GiveConfig(R"({"feature_trivia": {"schedule": [)" + EventOf(0, "[1, 2, 3, 4]") + "," + EventOf(1, "[1]") + "]}}");
+    OpenMapAt(75);
+    PlayFor(1);
+    GiveProgress(4, 2);
+    SetDate("2027-03-07T12:00");
+    PlayFor(1);
+    Trivia().OnPressCard();
+    Play("wait buttons/spin\nframes 60\nkey Escape\ngone TriviaMainScreen");
+    Reopen();
+    WaitForMap();
+    PlayFor(1);
+    EXPECT_EQ(Trivia().CardState(), FeatureCardState::CollectInactive);
+    EXPECT_EQ(Trivia().Milestones().Milestones.size(), 4u) << "the wheel is that of the event that gave the turn";
+    Trivia().OnPressCard();
+    TakeLastTurn();
+    EXPECT_EQ(Trivia().Milestones().Milestones.size(), 1u);
+}
+
+TEST_F(TriviaTest, ARunThatOutlivesTheEventBringsItsTurn) {
+    GiveQuestions("NORMAL", kCat);
+    BeginRunThatOutlivesTheEvent(); // and its first question
+    Play("wait TriviaPayOrVideoPopup\nframes 30\ntap TriviaPayOrVideoPopup/pay");
+    Answer();
+    Play("wait TriviaEndLevelPopup\nframes 30\ntap TriviaEndLevelPopup/collect\n"
+         "wait buttons/spin\nframes 60\ntap buttons/spin");
+    TakeLastTurn();
 }
 
 TEST_F(TriviaTest, TheQuestionsGoOnWhereTheyWere) {
