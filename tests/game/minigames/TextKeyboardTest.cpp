@@ -26,37 +26,36 @@ protected:
     TextKeyboard& MakeKeyboard() {
         return *InstantiateElement<TextKeyboard>(&Scene().Object(), Resources::Require<Template>("word_row/keyboard"));
     }
+    /// On the keyboard with which "STOP" is guessed.
+    Row& OpenRow() {
+        Open({Stop()});
+        TextKeyboard& keyboard = MakeKeyboard();
+        Row& row = keyboard.Object().Add<Row>();
+        keyboard.Init(Board());
+        keyboard.SetPreview(&row);
+        keyboard.SetCurrentWord("STOP");
+        return row;
+    }
 };
 
 TEST_F(TextKeyboardTest, AGuessIsTypedAroundTheLettersThatAreShown) {
-    Open({Stop()});
-    auto& keyboard = MakeKeyboard();
-    Row& row = keyboard.Object().Add<Row>();
-    keyboard.Init(Board());
-    keyboard.SetPreview(&row);
-    keyboard.SetCurrentWord("STOP");
-
+    Row& row = OpenRow();
+    const Ref<TextKeyboard> keyboard = row.Get<TextKeyboard>();
     Play("tap keyboard/S");
     EXPECT_EQ(row.Waiting, 2);
     Play("tap keyboard/A\ntap keyboard/R\ntap keyboard/X");
     EXPECT_EQ(row.Letters, "STAR");
-    EXPECT_TRUE(keyboard.AreAllLettersFilled());
+    EXPECT_TRUE(keyboard->AreAllLettersFilled());
     Play("tap keyboard/backspace\ntap keyboard/backspace\ntap keyboard/O\ntap keyboard/P\ntap keyboard/send");
     EXPECT_EQ(Board().WordsFound, std::vector<std::string>{"STOP"});
 
-    const Ref<TextKeyboard> first = &keyboard;
     MakeKeyboard();
     PlayFor(0.1);
-    EXPECT_FALSE(first);
+    EXPECT_FALSE(keyboard);
 }
 
 TEST_F(TextKeyboardTest, ALetterWithoutAKeyIsTypedAsTheAnswersSpellIt) {
-    Open({Stop()});
-    auto& keyboard = MakeKeyboard();
-    Row& row = keyboard.Object().Add<Row>();
-    keyboard.Init(Board());
-    keyboard.SetPreview(&row);
-    keyboard.SetCurrentWord("STOP");
+    Row& row = OpenRow();
     Play("tap keyboard/S\ntype áé\nframes 10");
     EXPECT_EQ(row.Letters, "STAE");
 }
