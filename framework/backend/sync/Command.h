@@ -123,7 +123,8 @@ public:
     virtual std::unique_ptr<STCCommand> Create(const br::rpc::cindral::Packet_PushCommand& command) = 0;
 };
 
-/// Runs the backend's commands by their names.
+/// Runs the backend's commands by their names, each once. Only when the program dies right after one, that comes again
+/// with the same id.
 class ICommandReceiver {
 public:
     using CommandCallback = std::function<void(const STCCommand& command)>;

@@ -93,7 +93,7 @@ CommandQueue::RunPtr CommandQueue::EndRun() {
 
 /// The call is made in the name of the old session, whoever plays next.
 void CommandQueue::SendLast() {
-    if (_run->Current)
+    if (_run->Current || !_pendingAcks.empty())
         Flush();
     Send();
     EndRun();
@@ -213,7 +213,7 @@ Task<bool> CommandQueue::Call(RunPtr run) {
     Wire::Request request;
     *request.mutable_context() = _requestContext->Create();
     run->Sending->WriteTo(*request.mutable_data());
-    request.mutable_acks()->Assign(run->PendingAcks.begin(), run->PendingAcks.end());
+    request.mutable_acks()->Assign(_pendingAcks.begin(), _pendingAcks.end());
 
     Wire::Response response;
     std::optional<PlatformError> error;
@@ -226,7 +226,7 @@ Task<bool> CommandQueue::Call(RunPtr run) {
     if (run->IsOver())
         co_return false;
     if (!error || IgnoreResponses)
-        run->PendingAcks.clear();
+        _pendingAcks.clear();
     if (IgnoreResponses)
         CountAsDelivered(*run);
     else if (!error)
@@ -254,14 +254,17 @@ bool CommandQueue::OnResponse(Run& run, const Wire::Response& response) {
             if (const auto entry =
                     packet == run.Sent.end() || run.IsOver() ? std::nullopt : packet->Take(answer.id())) {
                 success &= OnCommandResponse(*entry, answer);
-                run.PendingAcks.push_back(answer.id());
+                _pendingAcks.push_back(answer.id());
             }
         }
     }
     for (const Wire::PushCommand& push : response.push().commands()) {
-        if (_receiver && !run.IsOver())
+        if (run.IsOver())
+            break; // the next run gets the others
+        // Before the command runs, as it may restart the game.
+        _pendingAcks.push_back(push.id());
+        if (_receiver)
             success &= Try([&] { _receiver->Receive(push); });
-        run.PendingAcks.push_back(push.id());
     }
     run.Sent.remove_if([](const Packet& packet) { return packet.Count() == 0; });
     if (run.Sent.size() > kMaxSentPackets)

@@ -57,7 +57,6 @@ private:
         bool IsCurrentFlushed = false;
         std::optional<Packet> Sending;
         std::list<Packet> Sent;
-        std::vector<std::string> PendingAcks;
         std::int64_t LastPacketId = 1;
         std::optional<size_t> LastAutoSyncDataHash;
         bool IsSending = false;
@@ -100,6 +99,8 @@ private:
     ICommandReceiver* _receiver = nullptr;
 
     RunPtr _run = std::make_shared<Run>();
+    /// They outlive a run: what the backend doesn't know to be handled comes again.
+    std::vector<std::string> _pendingAcks;
     std::int64_t _goToBackgroundTs = 0;
 };
 

@@ -218,6 +218,38 @@ TEST_F(CommandQueueTest, AThrowingHandlerLeavesTheRestOfTheAnswerHandledAndAckno
     EXPECT_EQ(Next(), "2 +5");
 }
 
+TEST_F(CommandQueueTest, TheBackendsCommandsAreAcknowledgedAlsoAcrossARestart) {
+    const auto note = [this](const STCCommand& push) { heard.push_back(push.Id()); };
+    Service<ICommandReceiver>().RegisterCommand("gift", note);
+    Service<ICommandReceiver>().RegisterCommand("restart", [&](const STCCommand& push) {
+        note(push);
+        app->TriggerGameWillRestart();
+    });
+    const auto ask = [this] {
+        Queue().Flush();
+        Queue().Send();
+        return Next();
+    };
+    const auto answer = [this](std::initializer_list<const char*> names) {
+        Wire::Response response;
+        for (const char* name : names) {
+            auto& push = *response.mutable_push()->add_commands();
+            push.set_name(name);
+            push.set_id(name);
+        }
+        call->Answer(response);
+    };
+    ask();
+    answer({"restart", "gift"});
+    EXPECT_EQ(ask(), "1 +1");
+    answer({"gift"}); // again, since the old run left it
+    EXPECT_EQ(heard, (Texts{"restart", "gift"}));
+
+    Load();
+    app->TriggerGameWillRestart();
+    EXPECT_EQ(Next(), "2 +1") << "the next run may be another account's";
+}
+
 TEST_F(CommandQueueTest, AnswersMayBeIgnored) {
     End();
     sync->Settings.IgnoreResponses = true;
