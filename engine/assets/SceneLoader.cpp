@@ -61,7 +61,7 @@ Routine LoadInSteps(std::shared_ptr<SceneTemplate> content, SceneMode mode, Stat
     co_await NextFrame(); // the caller may hold the activation back first
     content->Prepare();
     state->progress = SceneOperation::kLoaded;
-    co_await Until([state] { return state->mayActivate; });
+    co_await Until([=] { return state->mayActivate || freshStarts != startsBefore; });
     if (freshStarts == startsBefore)
         Activate(*content, mode);
     state->progress = 1;

@@ -17,7 +17,7 @@ public:
     virtual void UpdateProgress(float progress) = 0;
 };
 
-/// Loads groups of scenes over several frames.
+/// Loads groups of scenes over several frames. A restart of the game ends what is under way.
 class ISceneLoader {
 public:
     virtual ~ISceneLoader() = default;

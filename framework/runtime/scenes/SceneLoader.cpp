@@ -1,6 +1,7 @@
 #include "framework/runtime/scenes/SceneLoader.h"
 
 #include "framework/dependency/Injector.h"
+#include "framework/runtime/platform/IAppEvents.h"
 #include "framework/runtime/scenes/SceneGroup.h"
 #include "framework/runtime/scheduler/IRoutineRunner.h"
 
@@ -48,7 +49,23 @@ Routine LoadInSteps(std::shared_ptr<SceneGroup> group) {
 
 } // namespace
 
-void SceneLoader::InjectMembers(Dependency::Injector& injector) { injector.Required(_routineRunner); }
+void SceneLoader::InjectMembers(Dependency::Injector& injector) {
+    injector.Required(_routineRunner);
+    injector.Optional(_appEvents);
+    injector.Initializer<&SceneLoader::Init>(this);
+}
+
+void SceneLoader::Init() {
+    if (_appEvents)
+        _appEvents->GameWillRestart().Add(Bind<&SceneLoader::OnGameWillRestart>(this));
+}
+
+/// The first scene replaces all others, and with them whoever kept them from going.
+void SceneLoader::OnGameWillRestart() {
+    for (const RoutineHandle& load : std::exchange(_loads, {}))
+        load.Stop();
+    _allowStartUnloading = true;
+}
 
 void SceneLoader::AddProgressHandler(IProgressHandler* handler) {
     if (handler)
@@ -60,10 +77,11 @@ void SceneLoader::RemoveProgressHandler(IProgressHandler* handler) {
 }
 
 void SceneLoader::Load(std::shared_ptr<SceneGroupBase> group) {
+    std::erase_if(_loads, [](const RoutineHandle& load) { return load.IsOver(); });
     if (const auto scenes = std::dynamic_pointer_cast<SceneGroup>(group))
-        _routineRunner->StartRoutine(LoadSceneGroup(scenes));
+        _loads.push_back(_routineRunner->StartRoutine(LoadSceneGroup(scenes)));
     else if (const auto loadingScenes = std::dynamic_pointer_cast<LoadingSceneGroup>(group))
-        _routineRunner->StartRoutine(LoadLoadingSceneGroup(loadingScenes));
+        _loads.push_back(_routineRunner->StartRoutine(LoadLoadingSceneGroup(loadingScenes)));
 }
 
 Routine SceneLoader::LoadSceneGroup(std::shared_ptr<SceneGroup> group) {

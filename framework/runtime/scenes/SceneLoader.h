@@ -10,6 +10,9 @@
 #include <string>
 #include <vector>
 
+namespace Brindle::AppEvents {
+class IAppEvents;
+}
 namespace Brindle::Scheduler {
 class IRoutineRunner;
 }
@@ -54,11 +57,15 @@ public:
     static Routine UnloadScenesAsync(SceneNames names, bool waitForDone = true);
 
 private:
+    void Init();
+    void OnGameWillRestart();
     Routine LoadSceneGroup(std::shared_ptr<SceneGroup> group);
     Routine LoadLoadingSceneGroup(std::shared_ptr<LoadingSceneGroup> group);
     void SetProgress(float progress) { _progressChanged.Raise(progress); }
 
     Scheduler::IRoutineRunner* _routineRunner = nullptr;
+    AppEvents::IAppEvents* _appEvents = nullptr;
+    std::vector<RoutineHandle> _loads;
     Event<float> _progressChanged;
     Event<> _scenesLoaded;
     Event<> _finishedLoading;

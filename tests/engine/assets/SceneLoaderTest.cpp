@@ -74,12 +74,15 @@ TEST_F(SceneLoaderTest, ALoadWaitsAtNineTenthsUntilItMayActivate) {
 }
 
 TEST_F(SceneLoaderTest, ALoadUnderWayDoesNotReplaceASceneThatCameSince) {
-    const SceneOperation load = SceneLoader::LoadAsync("main");
-    SceneLoader::Load("start"); // as a restart does
-    Frame();
-    Frame();
-    EXPECT_TRUE(load.IsOver());
-    EXPECT_EQ(Names(), "Persistent start ");
+    for (const bool mayActivate : {true, false}) {
+        const SceneOperation load = SceneLoader::LoadAsync("main");
+        load.AllowActivation(mayActivate);
+        SceneLoader::Load("start"); // as a restart does
+        Frame();
+        Frame();
+        EXPECT_TRUE(load.IsOver());
+        EXPECT_EQ(Names(), "Persistent start ");
+    }
 }
 
 TEST_F(SceneLoaderTest, WhatIsNotThereGivesNoOperation) {

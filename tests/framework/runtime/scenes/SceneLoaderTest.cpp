@@ -1,4 +1,5 @@
 #include "tests/framework/dependency/TestServices.h"
+#include "tests/framework/runtime/platform/FakeAppEvents.h"
 #include "tests/framework/runtime/scenes/TestScenes.h"
 #include "tests/support/Warnings.h"
 
@@ -51,7 +52,9 @@ protected:
 
     ManualClock _clock;
     World _world;
-    Tests::TestServices _services{[](auto& container) {
+    Tests::FakeAppEvents _events;
+    Tests::TestServices _services{[this](auto& container) {
+        container.template Bind<AppEvents::IAppEvents>().ToInstance(&_events);
         container.template Install<Scheduler::SchedulerInstaller>();
         container.template Install<SceneLoaderInstaller>();
     }};
@@ -118,6 +121,21 @@ TEST_F(SceneLoading, ALoadingSceneHidesTheSwapForAsLongAsItsOwnerWants) {
     Frames();
     EXPECT_THAT(TakeTrace(), ElementsAre("90", "100", "finished"));
     EXPECT_THAT(ScenesManagement::SceneLoader::GetLoadedSceneNames(), ElementsAre("music", "sky", "map"));
+}
+
+TEST_F(SceneLoading, ARestartEndsAChangeOfScenesAndWhatHeldItUp) {
+    const auto load = [this](const char* scene) {
+        const auto scenes = std::make_shared<SceneGroup>(scene, std::vector<SceneField>());
+        _loader->Load(std::make_shared<LoadingSceneGroup>("loading", scenes));
+        Frames();
+    };
+    _loader->SetAllowFinishLoading(true);
+    _loader->SetAllowStartUnloading(false);
+    load("map");
+    _events.TriggerGameWillRestart();
+    Engine::SceneLoader::Load("start");
+    load("menu");
+    EXPECT_THAT(ScenesManagement::SceneLoader::GetLoadedSceneNames(), ElementsAre("menu"));
 }
 
 } // namespace
