@@ -45,11 +45,12 @@ GameManagersService::Data GameManagersService::PresentData() const {
 Task<> GameManagersService::OnGameDataAvailable() {
     Platform::CancellationTokenUtils::Refresh(_handingOut);
     const CancellationToken run = _handingOut->Token();
+    TakeBackData(); // the start may be tried again
     if (_userMigrationService)
         _userMigrationService->TriggerMigrationBeforeManagers();
     for (IGameManager* manager : _managers) {
         const Data data = PresentData();
-        const Data before = std::exchange(_given[manager], data); // the manager signs off from it now
+        _given[manager] = data;
         co_await manager->OnGameDataLoaded(*data.Config, *data.Model);
         run.ThrowIfCancelled();
     }
@@ -64,12 +65,14 @@ Task<> GameManagersService::OnGameDataAvailable() {
 
 void GameManagersService::OnGameWillRestart() {
     Platform::CancellationTokenUtils::Release(_handingOut);
-    if (!_dataLoaded)
-        return;
-    for (IGameManager* manager : _managers)
-        manager->OnGameDataCleanup();
-    _given.clear();
+    TakeBackData();
+}
+
+void GameManagersService::TakeBackData() {
     _dataLoaded = false;
+    for (IGameManager* manager : _managers)
+        if (const auto data = _given.extract(manager))
+            Guard([manager] { manager->OnGameDataCleanup(); });
 }
 
 } // namespace Brindle::GameManagers

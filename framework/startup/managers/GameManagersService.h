@@ -48,6 +48,7 @@ private:
         std::shared_ptr<GameData::BaseGameModel> Model;
     };
     Data PresentData() const;
+    void TakeBackData();
 
     GameData::IBaseGameConfigProvider* _configProvider = nullptr;
     GameData::IBaseGameModelProvider* _modelProvider = nullptr;

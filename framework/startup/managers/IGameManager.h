@@ -19,7 +19,8 @@ public:
     virtual Task<> OnGameDataLoaded(GameData::BaseGameConfig& config, GameData::BaseGameModel& model) = 0;
     /// Every other manager has its data, too.
     virtual Task<> OnAllManagersLoaded() = 0;
-    /// The game restarts: the data of this run goes.
+    /// The data goes, as the game restarts or the start is tried again: once for each `OnGameDataLoaded`, also for one
+    /// that has failed or is still at work.
     virtual void OnGameDataCleanup() = 0;
 };
 

@@ -1,3 +1,5 @@
+#include "tests/support/Warnings.h"
+
 #include "framework/config/BaseGameModel.h"
 #include "framework/config/GameDataProviders.h"
 #include "framework/config/IGameDataUserMigrationService.h"
@@ -28,7 +30,11 @@ struct Manager : Object, IGameManager {
         diary += name + "! ";
         return {};
     }
-    void OnGameDataCleanup() override { diary += name + "? "; }
+    void OnGameDataCleanup() override {
+        diary += name + "? ";
+        if (isBroken)
+            throw IoException("broken, too");
+    }
 
     std::string name;
     bool isBroken = false;
@@ -90,6 +96,8 @@ TEST_F(GameManagersServiceTest, HandsTheDataToOneManagerAfterTheOther) {
     EXPECT_TRUE(service.OnGameDataAvailable().IsCompleted());
     EXPECT_EQ(std::exchange(diary, ""), "before a b a! b! after ");
     EXPECT_TRUE(service.IsGameDataLoaded());
+    a.isBroken = true;
+    const Tests::ExpectedLog log("broken, too");
     service.OnGameWillRestart();
     service.OnGameWillRestart();
     EXPECT_EQ(diary, "a? b? ");
@@ -108,11 +116,11 @@ TEST_F(GameManagersServiceTest, ARestartEndsTheRunThatAManagerHolds) {
     EXPECT_FALSE(old.expired()) << "its manager is still at work on it";
     slow.TrySetResult();
     EXPECT_TRUE(old.expired());
-    EXPECT_EQ(diary, "before a before a b ");
+    EXPECT_EQ(diary, "before a a? before a b ");
     EXPECT_FALSE(service.IsGameDataLoaded());
     next.TrySetResult();
     EXPECT_TRUE(second.IsCompleted());
-    EXPECT_EQ(diary, "before a before a b a! b! after ");
+    EXPECT_EQ(diary, "before a a? before a b a! b! after ");
 }
 
 TEST_F(GameManagersServiceTest, AManagerKeepsItsDataUntilItHasOthers) {
@@ -124,7 +132,9 @@ TEST_F(GameManagersServiceTest, AManagerKeepsItsDataUntilItHasOthers) {
     const std::weak_ptr<Data::Model> old = std::exchange(data.model, std::make_shared<Data::Model>()); // a new login
     EXPECT_FALSE(old.expired());
     b.isBroken = false;
+    diary.clear();
     EXPECT_TRUE(service.OnGameDataAvailable().IsCompleted());
+    EXPECT_EQ(diary, "a? b? before a b a! b! after ");
     EXPECT_TRUE(old.expired());
 
     const std::weak_ptr<Data::Model> last = std::exchange(data.model, nullptr);
