@@ -38,7 +38,8 @@ public:
     /// Under which the consent platform knows the player; empty while they have not agreed.
     std::string ConsentManagementPlatformUserId;
 
-    /// Whether this copy of a player's state wins over another one.
+    /// Whether this copy of a player's state wins over another one. What can be spent tells nothing: the later copy may
+    /// have less of it.
     virtual bool IsBetterThan(const BaseGameModel& other) const = 0;
 
     void VisitFields(FieldVisitor& fields) override {

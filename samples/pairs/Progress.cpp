@@ -10,7 +10,8 @@ namespace Pairs {
 
 bool PairsModel::IsBetterThan(const BaseGameModel& other) const {
     const auto worth = [](const PairsModel& model) {
-        return std::tuple(model.Orders.size(), model.Level, model.Coins);
+        // Copies of an earlier version have no saves: there the coins decide.
+        return std::tuple(model.Orders.size(), model.Level, model.Saves, model.Coins);
     };
     return worth(*this) > worth(dynamic_cast<const PairsModel&>(other));
 }
@@ -18,6 +19,7 @@ bool PairsModel::IsBetterThan(const BaseGameModel& other) const {
 void PairsModel::VisitFields(Engine::FieldVisitor& fields) {
     fields.Field("level", Level);
     fields.Field("coins", Coins);
+    fields.Field("saves", Saves);
     fields.Field("orders", Orders);
     fields.Field("lessons", Lessons);
     BaseGameModel::VisitFields(fields);
@@ -29,6 +31,7 @@ PairsModel& Progress::Model() const { return dynamic_cast<PairsModel&>(*_gameDat
 
 /// The framework itself writes the model only when the server gets it, and before a restart.
 void Progress::Save() {
+    ++Model().Saves;
     _gameData->SaveModelLocally();
     Changed.Raise();
 }

@@ -22,6 +22,8 @@ class PairsModel : public GameData::BaseGameModel {
 public:
     int Level = 1;
     int Coins = 0;
+    /// Tell the later copy, also once coins buy something.
+    int Saves = 0;
     /// Those that were paid out.
     std::vector<std::string> Orders;
     Tutorial::TutorialManagerModel Lessons;

@@ -157,15 +157,16 @@ std::shared_ptr<BaseGameModel> GameDataLoader::ReadLocalModel() const {
             FileUtils::MoveAside(path); // the next save would write over what may still be rescued
         }
     }
-    return CopyOf(*_gameModelTemplate);
+    return nullptr;
 }
 
 void GameDataLoader::LoadModel(const JsonToken* modelData, bool forceRemote) {
     const auto remote = CopyOf(*_gameModelTemplate);
-    if (modelData && modelData->is_object() && !modelData->empty())
+    const bool isKnown = modelData && modelData->is_object() && !modelData->empty();
+    if (isKnown)
         ReadWhatFits(*remote, Json::WriteToken(*modelData));
     const auto local = ReadLocalModel();
-    _gameModel = forceRemote || remote->IsBetterThan(*local) ? remote : local;
+    _gameModel = forceRemote || !local || (isKnown && remote->IsBetterThan(*local)) ? remote : local;
     _gameModel->PlayerData.UserId = _userService->UserId();
 }
 

@@ -2,7 +2,8 @@
 
 // Makes the game's configuration and the player's model out of what a login brings, for games that have no loader of
 // their own. Both begin as copies of the templates in the asset "GameData/GameDataLoader"; load components fill the
-// configuration, and of the server's model and the device's the better one is taken.
+// configuration, and of the server's model and the device's the better one is taken. A new player's counts only where
+// there is neither.
 
 #include "framework/config/GameDataProviders.h"
 #include "framework/config/objects/BaseGameConfig.h"
@@ -117,6 +118,7 @@ private:
     /// Ends a load whose game restarts meanwhile: another one fills the next configuration.
     void ThrowIfForgotten(const std::shared_ptr<BaseGameConfig>& root) const;
     void LoadModel(const Json::JsonToken* modelData, bool forceRemote);
+    /// None when the device has none.
     std::shared_ptr<BaseGameModel> ReadLocalModel() const;
     Task<ConfigCatalog> LoadCatalog(CancellationToken cancellation);
     Task<Login::GameDataParseResult> DoLoadLocal(CancellationToken cancellation);

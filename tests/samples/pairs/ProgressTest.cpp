@@ -9,6 +9,8 @@
 #include "framework/core/json/setup/JsonInstaller.h"
 #include "framework/serversync/commands/ServerSyncInstaller.h"
 
+#include "engine/assets/DataAssets.h"
+
 using namespace Pairs;
 
 namespace {
@@ -70,4 +72,14 @@ TEST_F(ProgressTest, ThePaidCopyCountsThenTheOneWithMoreLevels) {
     EXPECT_TRUE(bought.IsBetterThan(won));
     EXPECT_FALSE(won.IsBetterThan(bought));
     EXPECT_TRUE(won.IsBetterThan(PairsModel()));
+    PairsModel rich;
+    rich.Coins = 10;
+    EXPECT_TRUE(rich.IsBetterThan(PairsModel())) << "an earlier version counted no saves";
+
+    auto& progress = Service<Progress>();
+    progress.AddCoins(50);
+    const auto& model = *As<PairsModel>(Service<GameData::GameDataLoader>().GameModel());
+    const auto earlier = CopyOf(model);
+    progress.AddCoins(-30);
+    EXPECT_TRUE(model.IsBetterThan(*earlier)) << "one day coins may buy something";
 }

@@ -182,6 +182,30 @@ TEST_F(LoaderTest, WhereOnlyTheConfigurationIsMissingTheServersPlayerGoesOnOffli
     EXPECT_EQ(Model().Levels, 3);
 }
 
+TEST_F(LoaderTest, ANewPlayersModelCountsOnlyWhereThereIsNoOther) {
+    As<SampleModel>(Asset().GameModelTemplate.get())->Levels = 5;
+    loading->DisableConfigService = true;
+    Install();
+    const auto login = [&](const char* model) {
+        EXPECT_EQ(Wait(Loader().LoadRemote(Json::ParseToken(model), false, {})), GameDataParseResult::Success);
+        return Model().Levels;
+    };
+    EXPECT_EQ(login("{}"), 5);
+    EXPECT_EQ(login(R"({"levels": 3})"), 5) << "the device's own, by now";
+    End();
+
+    SaveOldPlayer(R"({"levels": 2})");
+    Install();
+    EXPECT_EQ(Wait(Loader().LoadLocal({})), GameDataParseResult::Success);
+    EXPECT_EQ(Model().Levels, 2);
+    EXPECT_EQ(login("{}"), 2);
+    End();
+
+    FileUtils::DeleteFile(ModelPath());
+    Install();
+    EXPECT_EQ(login(R"({"levels": 3})"), 3);
+}
+
 TEST_F(LoaderTest, TellsWhichLoginDataCannotBeRead) {
     loading->DisableConfigService = true;
     Install();
