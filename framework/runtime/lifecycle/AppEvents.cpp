@@ -27,4 +27,9 @@ void AppEvents::TriggerGameWasLoaded() {
     _afterGameWasLoaded.Run();
 }
 
+void AppEvents::TriggerGameWillRestart() {
+    _afterGameWasLoaded.Stop(); // what it works on goes now
+    _gameWillRestart.Run();
+}
+
 } // namespace Brindle::AppEvents

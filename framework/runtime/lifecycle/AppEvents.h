@@ -29,7 +29,7 @@ public:
     void TriggerWillGoBackground() override { _willGoBackground.Run(); }
     void TriggerWasOnBackground() override { _wasOnBackground.Run(); }
     void TriggerGameWasLoaded() override;
-    void TriggerGameWillRestart() override { _gameWillRestart.Run(); }
+    void TriggerGameWillRestart() override;
     void TriggerAppSource(const AppSource& source) override { _receivedAppSource.Run(source); }
     void TriggerApplicationQuit() override { _applicationQuit.Run(); }
     void TriggerMainTutorialFinished() override { _mainTutorialFinished.Run(); }

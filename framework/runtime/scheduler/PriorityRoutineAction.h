@@ -69,6 +69,8 @@ public:
         _run = _runner->StartRoutine(RunRoutine());
     }
 
+    void Stop() { _run.Stop(); }
+
     /// Raised with each error of a factory or routine, which is logged and drops that routine only.
     RoutineGroup::Errors& ExceptionThrown() { return _exceptionThrown; }
 

@@ -120,6 +120,11 @@ TEST_F(AppEventsTest, AServiceHearsOfEveryEventItListensTo) {
     Application::Current().lowMemory.Raise();
     Application::Current().quitting.Raise();
     EXPECT_EQ(std::exchange(diary.text, ""), "away Shortcut back memory quit ");
+
+    _events->TriggerGameWasLoaded();
+    _events->TriggerGameWillRestart();
+    Frame();
+    EXPECT_EQ(diary.text, "high loaded low after restart ") << "its later work ends with the run";
 }
 
 TEST_F(AppEventsTest, AFailedHandlerKeepsOnlyTheLaterWorkFromBeginning) {
