@@ -67,28 +67,31 @@ BaseLegacyAdType::Placements::node_type BaseLegacyAdType::DestroyAdPlacement(con
     const AdPlacement* placement = FindAdPlacement(tag);
     if (placement && (IsOnShow(*placement) || placement == _reported))
         throw InvalidOperationException("placement is in use");
-    std::erase_if(_lastUsed, [placement](const auto& used) { return used.second == placement; });
+    std::erase_if(_lastShown, [placement](const auto& shown) { return shown.second == placement; });
     return _placements.extract(tag);
 }
 
-AdPlacement* BaseLegacyAdType::PlacementOf(const AdData& ad) {
-    if (AdPlacement* placement = FindAdPlacement(ad.PlacementKey))
-        return placement;
-    const auto used = _lastUsed.find(ad.PlacementKey);
-    return used == _lastUsed.end() ? nullptr : used->second;
+AdPlacement* BaseLegacyAdType::ShownPlacement(const AdData& ad) {
+    if (const auto shown = _lastShown.find(ad.PlacementKey); shown != _lastShown.end())
+        return shown->second;
+    for (auto& [tag, each] : _placements) // a survey of an earlier run may pay before the first show
+        if (each.Id == ad.PlacementKey)
+            return &each;
+    return nullptr;
 }
 
 void BaseLegacyAdType::LoadPlacement(AdPlacement& placement) {
-    if (!Service() || &placement == _reported)
+    if (!Service() || (_reported && _reported->Id == placement.Id))
         return;
-    _lastUsed[placement.Id] = &placement;
+    if (_type == AdType::Banner) // it shows by itself
+        _lastShown[placement.Id] = &placement;
     Ignore(LoadPlacementId(placement.Id));
 }
 
 void BaseLegacyAdType::ShowPlacement(AdPlacement& placement) {
     if (!Service())
         return;
-    _lastUsed[placement.Id] = &placement;
+    _lastShown[placement.Id] = &placement;
     if (IsOnShow(placement))
         return Ignore(ShowPlacementId(placement.Id));
     SetState(AdTypeState::AboutToShow);
@@ -116,25 +119,22 @@ Task<> BaseLegacyAdType::WatchShow(AdPlacement& placement) {
 }
 
 void BaseLegacyAdType::LoadStarted(const AdData& ad) {
-    AdPlacement* placement = PlacementOf(ad);
-    if (!placement)
-        return;
-    if (!IsOnShow(*placement))
-        placement->SetState(PlacementState::Loading);
-    OnLoadStarted(*placement);
+    for (auto& [tag, each] : _placements) {
+        if (each.Id != ad.PlacementKey)
+            continue;
+        if (!IsOnShow(each))
+            each.SetState(PlacementState::Loading);
+        OnLoadStarted(each);
+    }
 }
 
 void BaseLegacyAdType::LoadFinished(const AdData& ad, bool success, const AdError& error) {
     const bool isReady = success && !error;
-    if (!ad.PlacementKey.empty()) {
-        if (AdPlacement* placement = PlacementOf(ad))
-            EndLoad(*placement, isReady, error);
-        return;
-    }
-    for (auto& [tag, each] : _placements) // the network has loaded by itself, or has nothing left
-        if (isReady || each.State() == PlacementState::Loading)
+    const bool isForAll = ad.PlacementKey.empty(); // the network has loaded by itself, or has nothing left
+    for (auto& [tag, each] : _placements)
+        if (isForAll ? isReady || each.State() == PlacementState::Loading : each.Id == ad.PlacementKey)
             EndLoad(each, isReady, error);
-        else if (!IsOnShow(each))
+        else if (isForAll && !IsOnShow(each))
             each.SetState(PlacementState::NotReady);
 }
 
@@ -154,7 +154,7 @@ void BaseLegacyAdType::EndLoad(AdPlacement& placement, bool success, const AdErr
 }
 
 void BaseLegacyAdType::ShowStarted(const AdData& ad) {
-    AdPlacement* placement = PlacementOf(ad);
+    AdPlacement* placement = ShownPlacement(ad);
     if (!placement)
         return;
     // A network may have had one advert for all places, and a banner takes the place of the last one.
@@ -170,7 +170,7 @@ void BaseLegacyAdType::ShowStarted(const AdData& ad) {
 void BaseLegacyAdType::ShowFinished(const AdData& ad, bool isUsedUp) {
     SetState(AdTypeState::Idle);
     if (!ad.PlacementKey.empty()) {
-        if (AdPlacement* placement = PlacementOf(ad))
+        if (AdPlacement* placement = ShownPlacement(ad))
             FinishShow(*placement, isUsedUp);
         return;
     }
@@ -186,7 +186,7 @@ void BaseLegacyAdType::FinishShow(AdPlacement& placement, bool isUsedUp) {
 
 void BaseLegacyAdType::ShowFailed(const AdData& ad, const AdError& error) {
     if (!ad.PlacementKey.empty()) {
-        AdPlacement* placement = PlacementOf(ad);
+        AdPlacement* placement = ShownPlacement(ad);
         if (placement && IsOnShow(*placement)) // else this show has failed already
             EndShow(*placement, error);
         return;
@@ -213,7 +213,7 @@ void BaseLegacyAdType::EndShow(AdPlacement& placement, const AdError& error) {
         if (&each != &placement && IsOnShow(each)) { // the network may have refused this one for it
             state = std::max(state,
                              each.State() == PlacementState::Showing ? AdTypeState::Showing : AdTypeState::AboutToShow);
-            _lastUsed[each.Id] = &each;
+            _lastShown[each.Id] = &each;
         }
     SetState(state);
     placement.SetState(IsPlacementIdLoaded(placement.Id) ? PlacementState::Ready : PlacementState::NotReady);
@@ -221,7 +221,7 @@ void BaseLegacyAdType::EndShow(AdPlacement& placement, const AdError& error) {
 }
 
 void BaseLegacyAdType::RewardReceived(const AdData& ad, const AdReward& reward) {
-    AdPlacement* placement = PlacementOf(ad);
+    AdPlacement* placement = ShownPlacement(ad);
     if (!placement)
         return;
     const Json::JsonToken name = Find(reward, {"name", "currency_name"});
@@ -230,7 +230,7 @@ void BaseLegacyAdType::RewardReceived(const AdData& ad, const AdReward& reward) 
 }
 
 void BaseLegacyAdType::RewardFailed(const AdData& ad, const AdError& error) {
-    if (AdPlacement* placement = PlacementOf(ad))
+    if (AdPlacement* placement = ShownPlacement(ad))
         OnRewardError(*placement, Describe(error));
 }
 

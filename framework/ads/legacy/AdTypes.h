@@ -82,8 +82,8 @@ protected:
 
 private:
     void SetState(AdTypeState state);
-    /// The placement of that tag, or the one that last used that id.
-    AdPlacement* PlacementOf(const AdData& ad);
+    /// Of those with the id that the network names, the one that showed last.
+    AdPlacement* ShownPlacement(const AdData& ad);
     void EndLoad(AdPlacement& placement, bool success, const AdError& error);
     void FinishShow(AdPlacement& placement, bool isUsedUp);
     void EndShow(AdPlacement& placement, const AdError& error);
@@ -92,9 +92,10 @@ private:
     const AdType _type;
     AdTypeState _state = AdTypeState::Uninitialized;
     Placements _placements;
-    std::map<std::string, AdPlacement*> _lastUsed;
+    /// By the id. Places that share one share what it has loaded, too, but each has its own shows.
+    std::map<std::string, AdPlacement*> _lastShown;
 
-    /// The placement whose load is just being reported: asking again from there would never end.
+    /// The placement whose load is just being reported: asking for its id again from there would never end.
     const AdPlacement* _reported = nullptr;
 };
 

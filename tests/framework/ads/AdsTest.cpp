@@ -450,6 +450,10 @@ TEST_F(AdsTest, ASurveyPaysThePlaceThatWasUsedLast) {
     std::string paid;
     surveys.OnRewardReceived.Add([&](AdPlacement& placement, auto&, float) { paid = placement.Tag; });
     EXPECT_EQ(surveys.State(), AdTypeState::Idle);
+    surveys.LoadPlacement(popup);
+    surveys.OnSurveyWallRewarded({"", "wall", ""}, nullptr, nullptr);
+    EXPECT_EQ(paid, "popup") << "for a survey of an earlier run";
+    Heard();
     surveys.ShowPlacement(store);
     Frame();
     display.close(true);
@@ -465,6 +469,39 @@ TEST_F(AdsTest, ASurveyPaysThePlaceThatWasUsedLast) {
     display.close(true);
     EXPECT_EQ(paid, "store");
     EXPECT_EQ(store.State(), PlacementState::NotReady);
+}
+
+TEST_F(AdsTest, PlacesOfOneIdShareWhatLoadsAndHearEachOfItsOwnShow) {
+    Begin(false);
+    auto& videos = Service<LegacyRewardedVideosAdType>();
+    AdPlacement &map = videos.CreateAdPlacement("map", "default"), &shop = videos.CreateAdPlacement("shop", "default");
+    std::string paid;
+    videos.OnRewardReceived.Add([&](AdPlacement& placement, auto&, float) { paid += placement.Tag; });
+    videos.LoadPlacement(map);
+    videos.LoadPlacement(shop);
+    Frames(2);
+    EXPECT_EQ(map.State(), PlacementState::Ready);
+    EXPECT_EQ(shop.State(), PlacementState::Ready);
+
+    videos.ShowPlacement(map);
+    Frame();
+    videos.LoadPlacement(shop);
+    display.close(true);
+    Frames(8);
+    EXPECT_EQ(paid, "map");
+    EXPECT_THAT(Heard(), ElementsAre("video pays 1", "video finished"));
+    EXPECT_EQ(videos.State(), AdTypeState::Idle);
+    EXPECT_FALSE(videos.DestroyAdPlacement("map").empty());
+    EXPECT_EQ(shop.State(), PlacementState::Ready);
+
+    auto& banners = Service<LegacyBannersAdType>();
+    for (const char* tag : {"board", "menu"}) {
+        AdPlacement& banner = banners.CreateAdPlacement(tag, "default");
+        banners.LoadPlacement(banner);
+        Frames(2);
+        EXPECT_EQ(banner.State(), PlacementState::Showing) << "it shows by itself";
+    }
+    EXPECT_NE(banners.FindAdPlacement("board")->State(), PlacementState::Showing);
 }
 
 TEST_F(AdsTest, SurveysHaveTheirNetworksNamesAndTellWhatIsWrong) {
@@ -494,7 +531,7 @@ TEST_F(AdsTest, SurveysHaveTheirNetworksNamesAndTellWhatIsWrong) {
 TEST_F(AdsTest, AnAudioAdvertThatIsNotHeardToItsEndFailsOnce) {
     Begin();
     auto& audio = Service<LegacyAudioAdType>();
-    AdPlacement& place = audio.CreateAdPlacement("gift", "gift");
+    AdPlacement& place = audio.CreateAdPlacement("map", "gift");
     audio.ShowPlacement(place);
     Frame();
     EXPECT_TRUE(audio.IsPlaying());
