@@ -4,6 +4,7 @@
 #include "framework/dependency/Service.h"
 #include "framework/locale/ILocalizationManager.h"
 #include "framework/locale/table/Localization.h"
+#include "framework/locale/text/LocalizeTextKey.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/base/ColorText.h"
@@ -17,6 +18,7 @@
 
 namespace Brindle::Login::UserAgreement {
 
+using Locale::LocalizeTextKey;
 using Locale::TextLabelExtensions;
 
 void PopupThemeConfig::VisitFields(FieldVisitor& fields) {
@@ -40,19 +42,18 @@ void UserAgreementViewController::Setup() {
         return;
     const UserAgreementUrls* bound = FindService<UserAgreementUrls>();
     const UserAgreementUrls urls = bound ? *bound : UserAgreementUrls();
-    const auto open = [&](const Locale::LocalizationKey& key, const std::string& page) {
+    LocalizeTextKey text(_descriptionKey.Key, _description->GetText());
+    const auto addLink = [&](const Locale::LocalizationKey& key, const std::string& page) {
         const std::string address = Localize(key, page);
-        return address.empty() ? "" : "<color=" + ColorText(_red.WithAlpha(1)) + "><u><link=\"" + address + "\">";
+        const bool isLink = !address.empty();
+        text.AddParamText(isLink ? "<color=" + ColorText(_red.WithAlpha(1)) + "><u><link=\"" + address + "\">" : "");
+        text.AddParamText(isLink ? "</link></u></color>" : "");
     };
-    const auto close = [](const std::string& opened) -> std::string {
-        return opened.empty() ? "" : "</link></u></color>";
-    };
-    const std::string eula = open(_eulaUrlKey, urls.UserAgreement()), terms = open(_tosUrlKey, urls.TermsOfService());
-    const std::string privacy = open(_privacyUrlKey, urls.PrivacyPolicy());
-    const std::string partners = open(_partnersUrlKey, urls.AdPartners());
-    TextLabelExtensions::Set(*_description,
-                             Format(Localize(_descriptionKey, _description->GetText()), eula, close(eula), terms,
-                                    close(terms), privacy, close(privacy), partners, close(partners)));
+    addLink(_eulaUrlKey, urls.UserAgreement());
+    addLink(_tosUrlKey, urls.TermsOfService());
+    addLink(_privacyUrlKey, urls.PrivacyPolicy());
+    addLink(_partnersUrlKey, urls.AdPartners());
+    TextLabelExtensions::Set(*_description, text.Localize());
 }
 
 std::string UserAgreementViewController::Localize(const Locale::LocalizationKey& key, const std::string& otherwise) {
@@ -90,7 +91,6 @@ void UserAgreementConfirmationViewController::Setup() {
     if (_closeButton)
         _closeButton->clicked.Add(Bind(this, [this] { Answer(false); }));
     if (_slider) {
-        _ageText = Localize(_userAgeKey, "I am {0} years old");
         _slider->changed.Add(Bind<&UserAgreementConfirmationViewController::UpdateAge>(this));
         UpdateAge(_slider->Value());
     }
@@ -106,9 +106,9 @@ void UserAgreementConfirmationViewController::UpdateAge(float value) {
     _age = static_cast<int>(value);
     _confirmButton->SetInteractable(_age > 0);
     const std::string age = _age >= MaxAge ? "100+" : std::to_string(_age);
-    TextLabelExtensions::Set(
-        *_yearsOld,
-        Format(_ageText, Format("<color={0}>{1}</color>", ColorText((_age == 0 ? _red : _green).WithAlpha(1)), age)));
+    LocalizeTextKey text(_userAgeKey.Key, "I am {0} years old");
+    text.AddParamText(Format("<color={0}>{1}</color>", ColorText((_age == 0 ? _red : _green).WithAlpha(1)), age));
+    TextLabelExtensions::Set(*_yearsOld, text.Localize());
 }
 
 void UserAgreementConfirmationViewController::Answer(bool accepted) {

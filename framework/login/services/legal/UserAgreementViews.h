@@ -109,7 +109,6 @@ private:
     /// Shown when the popup may be skipped.
     Ref<Button> _closeButton;
     int _age = 0;
-    std::string _ageText;
 };
 
 } // namespace Brindle::Login::UserAgreement

@@ -7,9 +7,12 @@
 #include "framework/runtime/device/EngineDeviceInfo.h"
 
 #include "engine/assets/Registry.h"
+#include "engine/assets/Template.h"
 #include "engine/assets/language/DataAssetReader.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Register.h"
+#include "engine/ui/canvas/Text.h"
 
 #include "BR/Rpc/Cindral/legal_agreement_service.pb.h"
 
@@ -214,6 +217,17 @@ TEST_F(LegalTest, TheStepEndsHoweverItsViewDoes) {
     Answer(false, 20);
     EXPECT_TRUE(declined.IsCompleted());
     EXPECT_EQ(Record(), R"({"state":"NotDetermined"})");
+}
+
+TEST_F(LegalTest, TermsWithASlipInTheirPlaceholdersAreShownAsTheyAre) {
+    RegisterUi(Registry::Current());
+    RegisterLogin(Registry::Current());
+    Template terms("terms", R"(object terms {
+        UserAgreementConfirmationViewController { description: label, confirmButton: accept.Button }
+        object accept { Button }
+        object label { Text { text: "Our {0}terms{10}" } }
+    })");
+    EXPECT_EQ(terms.Instantiate().GetInChildren<Text>()->GetText(), "Our {0}terms{10}");
 }
 
 TEST_F(LegalTest, TheDeviceAsksAboutAdvertsOnlyWhenThePlayerGoesOn) {
