@@ -68,9 +68,11 @@ void UserAgreementViewControllerWords::Init(const Login::UserAgreement::PopupThe
     _backKey.Release();
     UI::Screens().PushAndShow(LoadTemplate(), true,
                               UI::WithComponent<UserAgreementViewControllerWords>(
-                                  [delegate = Delegate, skippable = Skippable](UserAgreementViewControllerWords& view) {
+                                  [delegate = Delegate, skippable = Skippable,
+                                   cancelled = Cancellation](UserAgreementViewControllerWords& view) {
                                       view.Delegate = delegate;
                                       view.SetSkippable(skippable);
+                                      view.LeaveWhen(cancelled);
                                   }));
     Object().Destroy();
 }
@@ -115,6 +117,13 @@ void UserAgreementViewControllerWords::CloseScreen() {
     Leave();
     if (Delegate)
         Delegate->OnResult(false, _age);
+}
+
+void UserAgreementViewControllerWords::LeaveWhen(const CancellationToken& cancelled) {
+    _cancellation = cancelled.Register([this] {
+        if (!std::exchange(_isAnswered, true))
+            Leave();
+    });
 }
 
 void UserAgreementViewControllerWords::Leave() { UI::Screens().Hide(Get<UI::UIScreen>(), true, true); }

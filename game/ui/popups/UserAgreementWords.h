@@ -48,6 +48,7 @@ private:
     void UpdateAge(float share);
     void Accept();
     void Leave();
+    void LeaveWhen(const CancellationToken& cancelled);
 
     Ref<Button> _closeButton;
     Ref<Button> _acceptButton;
@@ -65,6 +66,7 @@ private:
     int _age = 0;
     bool _isAnswered = false;
     BackButtonLock _backKey;
+    Subscription _cancellation;
 };
 
 } // namespace Lexmoor

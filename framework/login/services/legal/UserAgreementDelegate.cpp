@@ -53,6 +53,7 @@ Task<UserAgreementPopupResult> UserAgreementDelegate::ShowPopup(UserAgreementPop
     view->Delegate = popup;
     view->Skippable = config.Skippable;
     view->DefaultAge = config.DefaultAge;
+    view->Cancellation = cancellationToken;
     view->Init(_viewsFactory->PopupThemeConfig());
     if (!view->IsDying()) // it may have handed over to a screen
         view->Show();

@@ -6,6 +6,7 @@
 #include "framework/locale/table/LocalizationKey.h"
 
 #include "engine/base/Math.h"
+#include "engine/base/Task.h"
 
 namespace Engine {
 class Button;
@@ -55,6 +56,8 @@ public:
     int DefaultAge = 0;
     /// Only views hold it: when the last one has gone without a result, the step is over, too.
     std::shared_ptr<IUserAgreementViewControllerDelegate> Delegate;
+    /// When it is cancelled, a view that this one has handed over to has to go.
+    CancellationToken Cancellation;
 
     virtual void Init(const PopupThemeConfig&) {}
 };

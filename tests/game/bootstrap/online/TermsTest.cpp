@@ -151,6 +151,14 @@ TEST_F(TermsTest, TheGamesOwnPopupCanServeTheAgreementStep) {
         Play(accepts ? "tap accept_terms\ngone accept_terms" : "wait accept_terms\nkey Escape\ngone accept_terms");
         EXPECT_EQ(popup.Result().Accepted, accepts);
     }
+    for (const char* meanwhile : {"", "wait accept_terms\nframes 10"}) {
+        const CancellationSource login;
+        const auto popup = Service<IUserAgreementDelegate>().ShowPopup({.UserAgreementAccepted = true}, login.Token());
+        Play(meanwhile);
+        login.Cancel();
+        Play("frames 10\ngone accept_terms");
+        EXPECT_TRUE(popup.IsCancelled());
+    }
 }
 
 TEST_F(TermsTest, AdTrackingIsExplainedThenAskedThenReported) {
