@@ -126,8 +126,12 @@ void ConnectivityService::OnConnectivityChange(ConnectivityStatus status) {
 
 void ConnectivityService::RestartOnceDue() {
     constexpr float kAfterwards = 1;
+    _dueRestart = std::make_shared<Nothing>();
     MainThread::PostAfter(static_cast<float>(OfflineSessionTimeout) + kAfterwards - OfflineSessionDuration(),
-                          Callback<>(Bind<&ConnectivityService::RestartIfNeeded>(this)));
+                          [this, due = std::weak_ptr(_dueRestart)] {
+                              if (!due.expired())
+                                  RestartIfNeeded();
+                          });
 }
 
 float ConnectivityService::OfflineSessionDuration() const {
@@ -154,6 +158,7 @@ void ConnectivityService::Reset() {
     if (AllowOfflineSession)
         ShowDebugInfo("Online Session");
     _offlineSessionTracker->DropOfflineSession();
+    _dueRestart = nullptr;
     SetSession(SessionMode::Online);
     _checker->Stop();
 }

@@ -148,6 +148,8 @@ private:
     /// unasked.
     bool _isRefused = false;
     std::int64_t _startTimestamp = 0;
+    /// While this session waits for its restart.
+    std::shared_ptr<Nothing> _dueRestart;
 };
 
 } // namespace Brindle::Connectivity

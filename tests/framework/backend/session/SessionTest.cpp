@@ -219,6 +219,21 @@ TEST_F(SessionTest, ALoginThatGotLostIsTriedOnceMoreAndThenOnceTheBackendHasBeen
     EXPECT_EQ(restarter.count, 2);
 }
 
+TEST_F(SessionTest, ARestartThatWasDueInAnEarlierSessionIsNotSuggestedInTheNext) {
+    Install();
+    GoOffline();
+    Load();
+    Pass(60);
+    for (int run = 0; run < 2; ++run) {
+        app->TriggerGameWillRestart();
+        GoOffline();
+        app->TriggerGameWasLoaded();
+        Pass(70);
+    }
+    ASSERT_EQ(tracker.events.size(), 2u);
+    EXPECT_THAT(tracker.events[1], testing::HasSubstr(R"("restart_suggested":false)"));
+}
+
 TEST_F(SessionTest, ARestartThatCannotWaitComesOnlyWithAReturn) {
     restarter.canWait = false;
     Install();
