@@ -151,11 +151,12 @@ CancellationToken LinkingService::AccountOf(ILink* link) {
 
 Task<> LinkingService::RequestLink(ILink* link) {
     const CancellationToken account = AccountOf(link);
-    if (!_requested.insert(link).second)
+    if (_requested.contains(link))
         co_return; // a second answer could ask the player again
     Link::Request request;
     *request.mutable_context() = _requestContext->Create();
     link->AddLinkData(request);
+    _requested.insert(link);
     try {
         const Link::Response response =
             co_await GRPC::UntilAnswered(request, _client->LinkAsync, {.Cancellation = account});

@@ -63,9 +63,15 @@ struct QuietLink : EngineLink {
         if (hasFriends)
             EngineLink::GetFriendsData(accounts);
     }
+    void AddLinkData(Link::Request& request) override {
+        if (!hasTicket)
+            throw InvalidOperationException("no ticket");
+        EngineLink::AddLinkData(request);
+    }
     bool hasFriends = false;
     bool isSlow = false;
     bool isBroken = false;
+    bool hasTicket = true;
     ErrorDelegate answer;
 };
 
@@ -334,6 +340,19 @@ TEST_F(LinkingTest, ALinkThatRaisesAnErrorHoldsUpNoOther) {
     dynamic_cast<QuietLink&>(LinkAt(0)).ForceStateChange(LinkState::Connected);
     backend.Answer();
     EXPECT_EQ(backend.Waiting(), "Link") << "a later sign-in is linked";
+}
+
+TEST_F(LinkingTest, AnAccountIsRequestedAgainOnceItsProviderHasWhatThatTakes) {
+    isQuiet = true;
+    Start();
+    auto& link = dynamic_cast<QuietLink&>(LinkAt(0));
+    link.hasTicket = false;
+    const Tests::ExpectedLog log("no ticket");
+    LoginLinks();
+    EXPECT_EQ(backend.Waiting(), "");
+    link.hasTicket = true;
+    LoginLinks();
+    EXPECT_EQ(backend.Waiting(), "Link");
 }
 
 TEST_F(LinkingTest, FriendsThatComeWithinTheLoginAreFound) {
