@@ -137,6 +137,7 @@ TEST(DependencyProfiler, AddsUpTimesUntilTheFirstSetUpEnds) {
     container.Bind<Leaf>("late").ToMethod(takeTime(1));
     container.Resolve<Leaf>("late");
 
+    EXPECT_EQ(profiler->ToString(), "Initialization: 18 ms\n");
     EXPECT_THAT(Write(DependencyProfilerFormatter(*profiler)),
                 StartsWith("# Dependency Phases times\n\n| Time | Object |\n|-----|--------|\n"
                            "| 18ms | Initialization |\n\n\n# Installation times\n"));

@@ -122,6 +122,7 @@ TEST_F(SessionTest, ALongOfflineSessionEndsOnReturnAndIsReportedOnce) {
         app->TriggerWillGoBackground();
         clock.PassOutsideFrames(seconds);
         app->TriggerWasOnBackground();
+        EXPECT_EQ(Service<OfflineSessionTracker>().CurrentSessionData()->EndTime, 1000) << "it goes on";
     }
     EXPECT_EQ(restarter.count, 1);
 

@@ -170,6 +170,22 @@ TEST_F(AttributionTest, AProgramHasDomainsOfItsOwn) {
               "https://install.example/" + Service<Hardware::IAppInfo>().StoreId() + "?pid=page");
 }
 
+TEST_F(AttributionTest, AProgramMayDoWithoutTheService) {
+    struct Nobody : Dependency::Installer {
+        void InstallBindings(Dependency::IBindingContainer& container) override {
+            container.Bind<EmptyAppsFlyer>().ToSingle();
+            container.Bind<IAppsFlyer>().ToLookup<EmptyAppsFlyer>();
+            container.Bind<Marketing::IMarketingTracker>().ToLookup<EmptyAppsFlyer>();
+        }
+    };
+    const auto off = std::make_shared<AppsFlyerInstaller>();
+    off->Settings = std::make_shared<AppsFlyerSettings>();
+    Install({std::make_shared<Marketing::MarketingInstaller>(), off, std::make_shared<Nobody>()});
+    EXPECT_EQ(Service<IAppsFlyer>().AppId(), "");
+    EXPECT_THAT(Trigger(), IsEmpty());
+    EXPECT_FALSE(FindService<IAttributionClient>());
+}
+
 TEST_F(AttributionTest, TheServicesFailuresReachWhoeverWaits) {
     struct Client : Object, IAttributionClient {
         void Init(const std::string&, const std::string& appId, IAttributionReceiver& asks) override {

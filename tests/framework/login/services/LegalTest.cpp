@@ -268,6 +268,17 @@ TEST_F(LegalTest, ARestartEndsTheQuestionForAdTracking) {
     EXPECT_THAT(Log(), testing::IsEmpty());
 }
 
+TEST(AgreementPopupsTest, KnowThePublishersPages) {
+    RegisterLogin(Registry::Current());
+    const Tests::TestServices services([](auto& container) {
+        container.Install(std::dynamic_pointer_cast<Dependency::Installer>(
+            ParseDataAsset("popups", R"(UserAgreementPopupInstaller { useDefaultUserAgreementViewsFactory: false,
+                                        legalSite: "https://legal.example", mainSite: "https://example.org" })")));
+    });
+    EXPECT_EQ(Service<UserAgreementUrls>().DoNotSellMyInfo(), "https://legal.example/ccpa");
+    EXPECT_EQ(Service<UserAgreementUrls>().Support(), "https://example.org/support");
+}
+
 TEST(AgreementPopupsTest, NeedTemplatesUnlessTheGameMakesTheirViews) {
     RegisterLogin(Registry::Current());
     const auto hasFactory = [](const std::string& settings) {
