@@ -121,7 +121,7 @@ public:
     /// The buttons around the board. They stay off while the input is held.
     void SetButtonsInteractable(bool isInteractable);
 
-    // Popups of features come one at a time, and not over a tutorial.
+    // Popups of features come one at a time, and not over a tutorial or a solved level.
     /// `push` says whether it opens one, which it then hands to the callback.
     void TryAddExternalPopup(const std::function<bool(ScreenCallback)>& push);
     void OnPopupCreated(UI::UIScreen& popup);

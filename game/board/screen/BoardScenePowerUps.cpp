@@ -268,6 +268,8 @@ void BoardSceneController::ShowDefinition() {
 void BoardSceneController::TryAddExternalPopup(const std::function<bool(ScreenCallback)>& push) {
     if (IsTutorialRunning() || HasExternalPopupsShowing() || _creatingExternalPopup)
         return;
+    if (_board->IsSolved()) // the level's end is about to close what lies over the board
+        return;
     _creatingExternalPopup = true;
     if (!push(Bind<&BoardSceneController::OnPopupCreated>(this)))
         _creatingExternalPopup = false;

@@ -498,10 +498,24 @@ TEST_F(LevelTest, PopupsOfFeaturesComeOneAtATime) {
     Scene().TryAddExternalPopup(push);
     EXPECT_EQ(pushes, 1);
 
-    UI::Screens().HideTop(true, true);
-    PlayUntil([this] { return !Scene().HasExternalPopupsShowing(); });
+    const auto close = [this] {
+        PlayUntil([this] { return Scene().HasExternalPopupsShowing(); });
+        UI::Screens().HideTop(true, true);
+        PlayUntil([this] { return !Scene().HasExternalPopupsShowing(); });
+    };
+    close();
     Scene().TryAddExternalPopup(push);
     EXPECT_EQ(pushes, 2);
+
+    close();
+    Swipe("STOP");
+    Swipe("TOP");
+    SwipeOnly("POT");
+    Scene().TryAddExternalPopup(push);
+    EXPECT_EQ(pushes, 2) << "the level's end would take it away unread";
+    WaitForEnd();
+    Scene().TryAddExternalPopup(push);
+    EXPECT_EQ(pushes, 3);
 }
 
 } // namespace Lexmoor
