@@ -127,8 +127,7 @@ void DelayedChestButtonController::OnWordFound(const WordData& word) {
     const auto tiles = _board->GetWordTiles(word);
     const Callback<> arrive = Bind(this, [this] {
         UpdateView();
-        if (_feature->IsFirstChest())
-            ShowTutorial();
+        ShowTutorial();
     });
     if (tiles.empty())
         return UpdateView();
@@ -150,17 +149,19 @@ void DelayedChestButtonController::Fly(Tile& from, Callback<> arrive) {
 }
 
 void DelayedChestButtonController::ShowTutorial() {
-    if (_board->WinAnimationPlaying() || _feature->GetChestState() != ChestLocked)
+    if (!_feature->IsUnexplained || _board->WinAnimationPlaying() || _feature->GetChestState() != ChestLocked)
         return;
     const bool hasVideos = _feature->IsAdClaimUnlocked() && !IsSessionOffline();
     const char* description = !hasVideos            ? "delayed_chest_tutorial_no_ads"
                               : _feature->OnlyAds() ? "delayed_chest_tutorial_only_ads"
                                                     : "delayed_chest_tutorial_ads";
     _board->BoardScene().TryAddExternalPopup([this, description](ScreenCallback onCreated) {
+        _feature->IsUnexplained = false;
         ConfirmationRewardPopupController::SpawnPopup(
             Bind(this, [this, description, onCreated](ConfirmationRewardPopupController& popup) {
                 popup.SetTitleAndDescription("delayed_chest_tutorial_title", description)
-                    .SetConfirmationCallback({}, "rediz_event_button_got_it");
+                    .SetConfirmationCallback({}, "rediz_event_button_got_it")
+                    .StayUntilAnswered();
                 popup.SetRewardVisualId(_feature->RewardVisualId())
                     .SetupTimerWithDuration(_feature->RemainingWaitSeconds(), true);
                 popup.Get<UIScreen>()->Shown.Add(Bind<&DelayedChestButtonController::StandIn>(this));

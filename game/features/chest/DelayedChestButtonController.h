@@ -18,6 +18,8 @@ public:
     static constexpr const char* kTemplate = "DelayedChestButton";
 
     void Init(BaseBoardController& board) override;
+    /// The last level may have ended before the first chest could be explained.
+    void OnLevelIntroCompleted() override { ShowTutorial(); }
     void OnTap();
 
     void VisitFields(FieldVisitor& fields) override;

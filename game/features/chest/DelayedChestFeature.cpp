@@ -87,6 +87,7 @@ bool DelayedChestFeature::OnWordFound() {
 }
 
 void DelayedChestFeature::SpawnChest() {
+    IsUnexplained = _chestsSpawned == 0;
     if (_chestsSpawned++ == 0) {
         _nextReward = _firstReward;
         _nextRewardVisualId = _firstRewardVisualId;
@@ -152,6 +153,7 @@ void DelayedChestFeature::CustomParseData(const AttrDic& data) {
     _chestsClaimed = number("chests_claimed");
     _adsWatched = number("ads_watched");
     _trackedUnlock = data.GetValue("tracked_unlock").ToBool();
+    IsUnexplained = data.GetValue("unexplained").ToBool();
 }
 
 void DelayedChestFeature::CustomSerializeData(AttrDic& data) const {
@@ -164,6 +166,7 @@ void DelayedChestFeature::CustomSerializeData(AttrDic& data) const {
     data.SetValue("chests_claimed", _chestsClaimed);
     data.SetValue("ads_watched", _adsWatched);
     data.SetValue("tracked_unlock", _trackedUnlock);
+    data.SetValue("unexplained", IsUnexplained);
 }
 
 } // namespace Lexmoor

@@ -29,7 +29,8 @@ public:
     bool OnlyAds() const { return _claimTime == 0; }
     /// No chest was ever opened for a video.
     bool ShowAdsPopup() const { return _adsWatched == 0; }
-    bool IsFirstChest() const { return _chestsSpawned == 1; }
+    /// The first chest is there, and the player hasn't read what it is.
+    bool IsUnexplained = false;
     const std::string& RewardVisualId() const { return _nextRewardVisualId; }
 
     BoardPlace Place() const override { return BoardPlace::CHEST; }

@@ -6,6 +6,7 @@
 #include "game/features/bubble/HintBubbleController.h"
 #include "game/features/chest/DelayedChestFeature.h"
 #include "game/features/happy_hour/HappyHourFeature.h"
+#include "game/model/levels/LevelModel.h"
 #include "game/model/resources/Costs.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "tests/game/Fakes.h"
@@ -254,6 +255,29 @@ TEST_F(PowerUpFeatures, ShowTheFirstChestWithoutABannerOverIt) {
     EXPECT_FALSE(IsShown(kBanner));
     Play("tap ConfirmationRewardPopup/confirm\ngone ConfirmationRewardPopup");
     PlayUntil([] { return IsShown(kBanner); });
+}
+
+/// It lands before the word's letters do.
+TEST_F(PowerUpFeatures, ExplainAFirstChestThatCameWithTheLastWordInTheNextLevel) {
+    SwitchOn("feature_delayed_chest");
+    OpenMapAt(71); // there is a box behind level 70
+    Map().PlayNextLevel();
+    WaitForWheel();
+    PlayFor(1);
+    for (int before = 25 - Scene().Board().RemainingWords(); before > 0; --before)
+        Service<DelayedChestFeature>().OnWordFound();
+    while (Scene().Board().RemainingWords() > 0) {
+        SwipeOnly(Scene().Board().OpenWords().front()->Word);
+        Play("frames 40");
+    }
+    Play("wait next_button\nframes 60\ntap next_button\nwait ConfirmationRewardPopup\nframes 60\n"
+         "tap ConfirmationRewardPopup/confirm\ngone ConfirmationRewardPopup");
+    Reopen();
+    WaitForMap();
+    Map().PlayNextLevel();
+    WaitForWheel();
+    PlayFor(2);
+    EXPECT_FALSE(IsShown("ConfirmationRewardPopup")) << "it has been read";
 }
 
 /// A chest that is still locked.
