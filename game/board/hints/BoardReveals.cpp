@@ -26,6 +26,15 @@ Tile* TakeTile(BoardReveals::SelectableTiles& lists) {
     return nullptr;
 }
 
+/// The letter is the player's, with all that it brings, also if they leave before it lands.
+void Claim(Tile& tile) {
+    if (!tile.IsHidden())
+        return;
+    tile.MarkedForReveal = true;
+    BaseBoardController& board = tile.Board();
+    board.OnPowerupCompleteWords(board.Finder().GetCompletedOrCompletingWordsForTile(tile), tile);
+}
+
 } // namespace
 
 BoardReveals::BoardReveals(BaseBoardController& board) : _board(board) {
@@ -94,8 +103,8 @@ void BoardReveals::HintTileFromLetterSelection(Tile& tile, SceneObject& origin, 
 
 void BoardReveals::HintTile(Tile& tile, SceneObject& origin, float delay, HintAction hintAction,
                             std::shared_ptr<Template> hintTemplate) {
-    tile.MarkedForReveal = true;
-    _board.UpdateSavedLevelData(); // it is the player's, also if they leave before it lands
+    Claim(tile);
+    _board.UpdateSavedLevelData();
     _board.StartRoutine(FlyHint(&tile, &origin, delay, hintAction,
                                 hintTemplate ? hintTemplate : _board.Config.TravelingLetterHintTemplate));
 }
@@ -152,8 +161,8 @@ void BoardReveals::RevealTileAndCheckWords(Tile& tile, HintAction hintAction) {
     } else if (hintAction == HintAction::Hint) {
         tile.RevealLetter();
     } else {
+        Claim(tile);
         const auto words = _board.Finder().GetWordsForTile(tile, WordConditionMissingLetters(1));
-        _board.OnPowerupCompleteWords(words, tile);
         tile.RevealLetter(); // whatever the checkers will say of the words
         _board.ValidateWords(words, true, true);
         for (const Ref<ICollectible>& collectible : _board.Collectibles().GetAllCollectibles())

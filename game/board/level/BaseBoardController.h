@@ -158,7 +158,7 @@ public:
     // What power-ups do in this mode. False when there is nothing to hint.
     virtual bool HintPowerUp(SceneObject& origin) { return _reveals.HintLetters(origin, 1); }
     virtual bool SuperHintPowerUp(SceneObject& origin);
-    /// A hint is about to show the last letter of these words.
+    /// The last letter of these words is a hint's. It may still fly there.
     virtual void OnPowerupCompleteWords(const std::vector<std::string>& /*completedWords*/, Tile&) {}
     /// The points that a hint brings.
     virtual int GetHintScore() const { return 0; }

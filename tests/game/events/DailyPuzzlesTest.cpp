@@ -220,11 +220,18 @@ TEST_F(DailyPuzzlesTest, EachWordThatAHintCompletesIsAPoint) {
     PlayFor(2);
     EXPECT_EQ(Owned("butterfly_points"), points);
 
-    const auto bare = std::ranges::find_if(
-        Board().TileList, [](const Ref<Tile>& tile) { return tile->IsHidden() && !tile->HasCollectible(); });
-    points += leaveLastLetter(Board().GetWordFromTile(**bare), **bare);
-    Board().Reveals().HintTile(**bare, Scene().Object(), 0, HintAction::HintAndReveal);
+    const auto hintBareTile = [&] {
+        const auto bare = std::ranges::find_if(
+            Board().TileList, [](const Ref<Tile>& tile) { return tile->IsHidden() && !tile->HasCollectible(); });
+        points += leaveLastLetter(Board().GetWordFromTile(**bare), **bare);
+        Board().Reveals().HintTile(**bare, Scene().Object(), 0, HintAction::HintAndReveal);
+    };
+    hintBareTile();
     PlayFor(3);
+    EXPECT_EQ(Owned("butterfly_points"), points);
+
+    hintBareTile();
+    Reopen(); // before the letter has come
     EXPECT_EQ(Owned("butterfly_points"), points);
 }
 
@@ -242,7 +249,10 @@ TEST_F(DailyPuzzlesTest, AHintedWordIsOnePointWhateverLiesOnItsTiles) {
     const WordData* word = Board().OpenWords().front();
     if (word->Word == Board().GetWordFromTile(*Board().GetStarTile()))
         word = Board().OpenWords().back();
-    for (const Ref<Tile>& tile : Board().GetWordTiles(*word))
+    const auto tiles =
+        TileBoardHelper::PickTiles(Board().GetWordTiles(*word), [](const Tile& tile) { return tile.IsHidden(); });
+    Board().Reveals().HintTile(*tiles.front(), Scene().Object(), 0, HintAction::HintAndReveal);
+    for (const Ref<Tile>& tile : tiles) // the others overtake it
         if (tile->IsHidden())
             Board().Reveals().RevealTileAndCheckWords(*tile, HintAction::HintAndReveal);
     PlayFor(3);
