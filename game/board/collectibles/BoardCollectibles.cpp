@@ -153,6 +153,8 @@ void BoardCollectibles::Restore(SavedLevelModel& savedLevel, std::vector<Ref<ICo
         } else if (saved->HasResourceToRestore()) {
             tile->SpawnCollectible(std::make_shared<ResourceCollectibleModel>(
                 saved->ResourceType, saved->ResourceAmount, tile->BoardPosition()));
+        } else if (IsOfEvent(saved->LaidBy)) {
+            savedLevel.LaidBy.erase(saved->LaidBy); // it has laid nothing this time, and may do so again
         }
     }
 

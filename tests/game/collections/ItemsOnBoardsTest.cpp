@@ -2,6 +2,7 @@
 
 #include "game/board/collectibles/FeatureCollectible.h"
 #include "game/collections/catch_the_key/CatchTheKeyFeature.h"
+#include "game/collections/feed_the_cat/RedizFeature.h"
 #include "game/events/daily/CalendarController.h"
 #include "game/events/levels/EventLaunchManager.h"
 #include "game/map/menu/PortraitMenuControl.h"
@@ -190,6 +191,20 @@ TEST_F(ItemsOnBoardsTest, AResumedLevelHasWhatItHadAndWhatHasComeSince) {
     EXPECT_TRUE(PlacesOf<Key>().empty()) << "its event is over";
     EXPECT_EQ(PlacesOf<Ball>(), balls);
     EXPECT_EQ(SquirrelsTile()->BoardPosition(), squirrel);
+}
+
+TEST_F(ItemsOnBoardsTest, WhatASatedCatLeftAloneIsThereForItsNextRound) {
+    const char* monday = "2027-03-08T12:00";
+    Begin(monday);
+    const auto tiles = TilesWith<Fish>(Board());
+    Board().Reveals().RevealTileAndCheckWords(*tiles.front(), HintAction::Hint);
+    RedizMilestoneManager& meals = Service<RedizFeature>().Milestones;
+    meals.MilestonePoints = meals.Milestones.back().Goal;
+    ResumeOn(monday);
+    EXPECT_TRUE(PlacesOf<Fish>().empty());
+    Service<RedizFeature>().Milestones.Repeat();
+    ResumeOn(monday);
+    EXPECT_EQ(PlacesOf<Fish>().size(), tiles.size() - 1);
 }
 
 TEST_F(ItemsOnBoardsTest, ALevelOfAnEarlierVersionIsResumedAsItWas) {
