@@ -9,7 +9,6 @@
 #include "game/ui/startup/SoundUtils.h"
 
 #include "framework/dependency/Service.h"
-#include "framework/extensions/ScreenSpaceOverlayViewController.h"
 #include "framework/integrations/promotion/CrossPromotionManager.h"
 #include "framework/integrations/support/Helpshift.h"
 #include "framework/runtime/device/LMBreadcrumbsManager.h"
@@ -34,9 +33,7 @@ public:
 /// What advertises other games covers no level, popup or page.
 class PromotionMoment : public Object, public CrossPromotion::ICrossPromotionMoment {
 public:
-    bool IsPlayerFree() const override {
-        return SagaMapPage::IsFreeForOthers() && !EngineExtensions::ScreenSpaceOverlayViewController::IsAnyShown();
-    }
+    bool IsPlayerFree() const override { return SagaMapPage::IsFreeForOthers(); }
 };
 
 /// Marks new players for those who help them.

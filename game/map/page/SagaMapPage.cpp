@@ -24,6 +24,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/dependency/Service.h"
+#include "framework/extensions/ScreenSpaceOverlayViewController.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 #include "framework/runtime/scheduler/IUpdateable.h"
 #include "framework/ui/screens/UIScreenManagerExtension.h"
@@ -427,7 +428,8 @@ bool SagaMapPage::IsAloneInFront() {
     if (!menu || !menu->IsStableForTutorial() || UI::Screens().AnyScreenTransitioning())
         return false;
     const SagaMapPage& map = menu->GetSagaMap();
-    return !map._isEvent && map._isInSight && map._stabilized && map.CanShowPopups();
+    return !map._isEvent && map._isInSight && map._stabilized && map.CanShowPopups() &&
+           !EngineExtensions::ScreenSpaceOverlayViewController::IsAnyShown();
 }
 
 bool SagaMapPage::IsFreeForOthers() {

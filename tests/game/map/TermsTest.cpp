@@ -26,6 +26,8 @@ TEST_F(MapTest, TheFirstLevelWaitsForTheLastQuestionAndBeginsOnce) {
     Load();
     Play("tap accept_terms\nwait decline_button\nframes 200");
     EXPECT_EQ(UI::Screens().StackSize(), 1u) << "no level below the question";
+    Play("background 3600\nframes 200");
+    EXPECT_EQ(Loads(), 1) << "and no restart";
     Play("tap decline_button\nwait wheel\nframes 60");
     EXPECT_EQ(UI::Screens().StackSize(), 2u) << "one board";
 }
