@@ -411,9 +411,10 @@ bool SagaMapPage::CanShowPopups() const {
            !Service<Tutorial::ITutorialManager>().HasActive();
 }
 
-/// An event's own popups know no limit.
+/// An event's own popups know no limit. Nor does what leads on to the next level where there is no map yet.
 bool SagaMapPage::HasReachedPopupLimit() const {
-    return !_isEvent && Service<TutorialLimiterManager>().IsLimitActive(TutorialLimiterType::EndLevel) &&
+    return !_isEvent && !GameFlowHelper::IsSagaMapDisabled(Service<PlayerModel>()) &&
+           Service<TutorialLimiterManager>().IsLimitActive(TutorialLimiterType::EndLevel) &&
            !Service<ILinkingManager>().HasPendingLinking();
 }
 

@@ -263,10 +263,13 @@ TEST_F(SettingsTest, InFastPlayAnotherPuzzleLanguageLeadsIntoItsFirstLevel) {
     GivePlayerAtLevel(3);
     Load();
     Play("wait wheel\nframes 120");
-    UI::OpenScreen("SettingsPopup");
-    ChoosePuzzleLanguage("de");
-    WaitForWheel();
-    EXPECT_EQ(Scene().CurrentLevel(), 1);
+    for (const auto& [language, level] : {std::pair("de", 1), std::pair("en", 3)}) {
+        UI::OpenScreen("SettingsPopup");
+        ChoosePuzzleLanguage(language);
+        WaitForWheel();
+        EXPECT_EQ(Scene().CurrentLevel(), level);
+        PlayFor(2);
+    }
 }
 
 } // namespace
