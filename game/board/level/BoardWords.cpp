@@ -94,6 +94,8 @@ void BaseBoardController::OnWordValidated(WordValidationResult result, bool user
     if (result == WordValidationResult::InBonus && !_isNewBonusWord)
         result = WordValidationResult::InBonusAlready; // for the goals, which it moves once
     const bool isOfEvent = !_handlers->SaveLevelHander->CanSaveLoadLevel();
+    if (isOfEvent && CurrentGameType == GameType::SAGA_MAP && IsRepeatingLevel)
+        return; // the goals know only the campaign's levels
     goals->OnWordValidated(result, word, _level->Level, longest, CurrentGameType, isOfEvent);
 }
 

@@ -207,7 +207,7 @@ void DailyGoalsProgressModel::OnCompleteLevel() {
 
 void DailyGoalsProgressModel::OnWordValidated(WordValidationResult result, const std::string& word, int level,
                                               int longestWordCharCount, GameType gameType, bool isOfEvent) {
-    const bool isReplay = gameType == GameType::SAGA_MAP && level < _player.HighestLevelNotCompleted();
+    const bool isReplay = !isOfEvent && gameType == GameType::SAGA_MAP && level < _player.HighestLevelNotCompleted();
     if (gameType == GameType::NONE || gameType == GameType::TRIVIA || isReplay)
         return;
     const bool isCampaign = !isOfEvent && (gameType == GameType::SAGA_MAP || gameType == GameType::SAGA_MAP_INFINITE);

@@ -8,6 +8,8 @@
 #include "game/model/levels/LevelCollections.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerServices.h"
+#include "game/rewards/daily/DailyGoalManager.h"
+#include "game/rewards/daily/DailyGoalsProgressModel.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/ui/popups/Popups.h"
 #include "tests/game/engagement/Banner.h"
@@ -347,6 +349,24 @@ TEST_F(LevelEventMapTest, TheBackKeyKeepsAWinWhoseLettersAreOnTheirWay) {
     EXPECT_EQ(Record().Level, 1);
     EXPECT_EQ(Owned("travel_points"), points + earned);
     EXPECT_EQ(Owned("current_level_travel_points"), 0) << "they are paid";
+}
+
+TEST_F(LevelEventMapTest, ItsWordsMoveTheDailyGoalsOnce) {
+    GiveConfig(R"({"daily_goals": {"daily_goals": [
+        {"id": "words", "type": "complete_word", "require": 99, "duration": 24, "enabled": true}]}})");
+    OpenEventLevel();
+    const auto progress = [] { return Service<DailyGoalManager>().Progress()->FindGoal("words")->Progress; };
+    const int words = Board().RemainingWords();
+    while (Board().RemainingWords() > 0) {
+        Play("frames 40");
+        SwipeOnly(Board().OpenWords().front()->Word);
+    }
+    EXPECT_EQ(progress(), words);
+
+    Play("frames 2\nkey Escape\ngone board\nframes 60\ntap EventMap/level_1");
+    WaitForWheel();
+    Swipe(Board().OpenWords().front()->Word);
+    EXPECT_EQ(progress(), words) << "a level that was won before brings nothing";
 }
 
 TEST_F(LevelEventMapTest, AWinKeepsItsPointsThoughTheWindowIsClosedInAGameAboveIt) {
