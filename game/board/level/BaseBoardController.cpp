@@ -315,6 +315,8 @@ void BaseBoardController::FillPiggyBank() const {
 }
 
 void BaseBoardController::Settle() {
+    if (_result == BoardResult::None && IsSolved() && _handlers->EndLevelSaveHandler->CountsWithNextSave())
+        ValidateFilledWords(); // the win counts now, and no later visit finds them
     _collectibles.CollectClaimedPrizes();
     _gains.Settle();
     UpdateSavedLevelData();

@@ -106,12 +106,11 @@ void BaseBoardController::ValidateWords(const std::vector<std::string>& words, b
             _wordValidation.Validate(word, userWritten);
 }
 
-/// Letters that were on their way when the level was left are shown now, and may have filled a word.
+/// Letters that are on their way when the level is left may fill a word.
 void BaseBoardController::ValidateFilledWords() {
     std::vector<std::string> filled;
     for (const WordData* word : OpenWords())
-        if (const auto tiles = GetWordTiles(*word);
-            !tiles.empty() && std::ranges::all_of(tiles, &Tile::IsLetterRevealed))
+        if (const auto tiles = GetWordTiles(*word); !tiles.empty() && std::ranges::none_of(tiles, &Tile::IsHidden))
             filled.push_back(word->Word);
     ValidateWords(filled, true, true);
 }

@@ -1,3 +1,4 @@
+#include "game/board/tiles/Tile.h"
 #include "game/events/levels/EventLaunchManager.h"
 #include "game/events/levels/EventsPopupController.h"
 #include "game/events/model/EventsModel.h"
@@ -357,13 +358,21 @@ TEST_F(LevelEventMapTest, ItsWordsMoveTheDailyGoalsOnce) {
     OpenEventLevel();
     const auto progress = [] { return Service<DailyGoalManager>().Progress()->FindGoal("words")->Progress; };
     const int words = Board().RemainingWords();
-    while (Board().RemainingWords() > 0) {
-        Play("frames 40");
+    while (Board().RemainingWords() > 1) {
         SwipeOnly(Board().OpenWords().front()->Word);
+        Play("frames 40");
     }
+    EXPECT_EQ(progress(), words - 1);
+    for (const Ref<Tile>& tile : Board().GetWordTiles(*Board().OpenWords().front()))
+        if (tile->IsHidden())
+            Board().Reveals().HintTile(*tile, Scene().Object(), 0, HintAction::HintAndReveal);
+    Reopen(); // before the letters have come
+    EXPECT_EQ(Record().Level, 1);
     EXPECT_EQ(progress(), words);
 
-    Play("frames 2\nkey Escape\ngone board\nframes 60\ntap EventMap/level_1");
+    WaitForMap();
+    EventLaunchManager::LaunchEvent();
+    Play("wait EventMap\nframes 200\ntap EventMap/level_1");
     WaitForWheel();
     Swipe(Board().OpenWords().front()->Word);
     EXPECT_EQ(progress(), words) << "a level that was won before brings nothing";
