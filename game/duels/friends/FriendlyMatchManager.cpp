@@ -76,6 +76,16 @@ void FriendlyMatchManager::RematchRequest(const SocialDataPtr& opponent, const s
     Service<IInGameNotificationManager>().PauseVisualNotifications();
 }
 
+void FriendlyMatchManager::ShowPopupConfirm(const MatchInfoPtr& match) {
+    if (!IsWaiting(match)) // its banner has outlived it
+        return ShowEnding(match, Ending::CANCELLED);
+    if (const Ref<Popup> own = _currentPopup) {
+        Cancel();
+        own->Dismiss();
+    }
+    OpenPopup(match, PopupState::CONFIRM);
+}
+
 void FriendlyMatchManager::BusyMatchRequest() {
     if (!_connection->PendingMatches().empty())
         _connection->BusyMatchRequest(MatchInfoPtr(_connection->PendingMatches().front()));
@@ -86,8 +96,6 @@ void FriendlyMatchManager::BusyMatchRequest() {
 void FriendlyMatchManager::OpenPopup(const MatchInfoPtr& match, PopupState state, bool isAnswered) {
     if (PopupIsShown())
         return;
-    if (state == PopupState::CONFIRM && !_connection->IsPending(match)) // its banner has outlived it
-        return ShowEnding(match, Ending::CANCELLED);
     _match = match;
     _time.emplace();
     Popup::SpawnPopup(Bind(this, [this, match, state, isAnswered](Popup& popup) {

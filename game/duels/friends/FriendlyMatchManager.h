@@ -27,8 +27,8 @@ public:
     void SendMatchRequest(const SocialDataPtr& opponent, const std::string& source, const std::string& matchId = {});
     /// Accepts the opponent's own challenge, if there is one.
     void RematchRequest(const SocialDataPtr& opponent, const std::string& source, const std::string& matchId);
-    /// Asks the player about a challenge.
-    void ShowPopupConfirm(const MatchInfoPtr& match) { OpenPopup(match, PopupState::CONFIRM); }
+    /// Asks the player about a challenge, for which their own gives way, or says that it is over.
+    void ShowPopupConfirm(const MatchInfoPtr& match);
 
     /// The player has yet to see to it.
     bool IsWaiting(const MatchInfoPtr& match) const { return _match != match && _connection->IsPending(match); }

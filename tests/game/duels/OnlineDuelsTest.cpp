@@ -391,6 +391,21 @@ TEST_F(OnlineDuelsTest, NobodysBannerOutlivesTheStartOfAMatchWithSomebodyElse) {
     EXPECT_TRUE(cid.Next().has_friendly_opponent_busy_notification());
 }
 
+TEST_F(OnlineDuelsTest, AFriendsChallengeTakesThePlaceOfThePlayersOwn) {
+    Begin();
+    Duelist cid(others, 8);
+    ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("wait friendly_match");
+    const auto opponent = std::make_shared<SocialData>();
+    opponent->Id = "8";
+    Service<FriendlyMatchManager>().SendMatchRequest(opponent, "test");
+    Play("wait FriendlyMatchPopup/confirm\nframes 30");
+    EXPECT_TRUE(cid.Next().has_friendly_match_received_notification());
+    Play("tap friendly_match\nwait FriendlyMatchPopup/two/confirm\ntap FriendlyMatchPopup/two/confirm");
+    EXPECT_TRUE(cid.Next().has_friendly_match_canceled_notification());
+    WaitForBoard();
+}
+
 TEST_F(OnlineDuelsTest, AChallengeThatAnotherServerHasForgottenSaysSoWhenItIsAccepted) {
     Begin();
     ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
