@@ -31,16 +31,25 @@ void FriendlyMatchGameNotificationMessageController::Init(const GameNotification
 void FriendlyMatchGameNotificationMessageController::OnPress() {
     if (!Service<BackButtonManager>().CanCloseScreen())
         return;
+    const auto goToMatch = [this, match = _match] { GoToMatch(match); };
     if (BoardSceneController::InPlay())
-        BoardSceneController::AskToLeave(Bind<&FriendlyMatchGameNotificationMessageController::GoToMatch>(this));
+        BoardSceneController::AskToLeave(Bind(this, goToMatch));
     else
-        GoToMatch();
+        goToMatch();
 }
 
-void FriendlyMatchGameNotificationMessageController::GoToMatch() {
+/// When the player has been asked to leave a level first, the banner may show another one by now.
+void FriendlyMatchGameNotificationMessageController::GoToMatch(const MatchInfoPtr& match) {
+    auto& challenges = Service<FriendlyMatchManager>();
+    if (!challenges.IsWaiting(match)) { // nobody leaves a level for it
+        challenges.ShowPopupConfirm(match);
+        if (match == _match)
+            OnMessageClicked();
+        return;
+    }
     const UIScreen* top = UI::Screens().TopScreen();
     if (auto* end = top ? top->Get<MultiplayerEndLevelPopupController>() : nullptr) {
-        end->AcceptRematch(_match);
+        end->AcceptRematch(match);
         return OnMessageClicked();
     }
     if (!top || !top->Get<MultiplayerLobbyController>()) {
@@ -48,7 +57,7 @@ void FriendlyMatchGameNotificationMessageController::GoToMatch() {
             return;
         PushAlone(MultiplayerLobbyController::kTemplate);
     }
-    Service<FriendlyMatchManager>().ShowPopupConfirm(_match);
+    challenges.ShowPopupConfirm(match);
     OnMessageClicked();
 }
 

@@ -30,7 +30,7 @@ public:
     void VisitFields(FieldVisitor& fields) override;
 
 private:
-    void GoToMatch();
+    void GoToMatch(const MatchInfoPtr& match);
 
     Ref<LocalizedTextBase> _description;
     MatchInfoPtr _match;

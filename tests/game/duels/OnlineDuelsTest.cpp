@@ -406,6 +406,24 @@ TEST_F(OnlineDuelsTest, AFriendsChallengeTakesThePlaceOfThePlayersOwn) {
     WaitForBoard();
 }
 
+TEST_F(OnlineDuelsTest, NobodyLeavesALevelForAChallengeThatIsOver) {
+    Begin();
+    ben.Close();
+    Play("tap random"); // only a bot is there
+    WaitForBoard();
+    ben.Open();
+    const std::string challenge = ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    Play("tap friendly_match\nwait ConfirmationPopup/confirm");
+    ben.Reply<Friendly::CancelMatchRequest>("CancelFriendlyMatch", challenge);
+    Play("gone friendly_match");
+    Duelist cid(others, 8);
+    cid.Challenge(Service<IPlayerData>().IdAsULong(), kTable); // about whom nobody was asked
+    Play("wait friendly_match\ntap ConfirmationPopup/confirm\nwait FriendlyMatchErrorPopup/confirm");
+    PlayFor(1);
+    EXPECT_TRUE(Board());
+    EXPECT_TRUE(IsShown("friendly_match"));
+}
+
 TEST_F(OnlineDuelsTest, AChallengeThatAnotherServerHasForgottenSaysSoWhenItIsAccepted) {
     Begin();
     ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
