@@ -86,6 +86,10 @@ void FriendlyMatchManager::ShowPopupConfirm(const MatchInfoPtr& match) {
     OpenPopup(match, PopupState::CONFIRM);
 }
 
+bool FriendlyMatchManager::IsWaiting(const MatchInfoPtr& match) const {
+    return _match != match && _connection->IsPending(match) && !_friendsManager->IsBlocked(match->OpponentData->Id);
+}
+
 void FriendlyMatchManager::BusyMatchRequest() {
     if (!_connection->PendingMatches().empty())
         _connection->BusyMatchRequest(MatchInfoPtr(_connection->PendingMatches().front()));
@@ -235,13 +239,14 @@ void FriendlyMatchManager::OnMatchStart(const MatchInfoPtr& match) {
 }
 
 /// Over a board or the search for an opponent, or while the player still reads how another has ended, a challenge that
-/// the player hasn't looked at ends quietly: only a tap on its banner still says so.
+/// the player hasn't looked at ends quietly, a blocked player's always: only a tap on its banner still says so.
 void FriendlyMatchManager::OnMatchEnded(const MatchInfoPtr& match, Ending ending) {
     using Stack = UI::UIScreenManagerExtension;
     const auto* screens = &UI::Screens();
     const bool plays = Stack::GetStackedComponent<BoardSceneController>(screens) ||
                        Stack::GetStackedComponent<FriendlyMatchPopupController>(screens);
-    if (_match != match && (plays || _match || !_shownEnding.expired()))
+    const bool isBlocked = _friendsManager->IsBlocked(match->OpponentData->Id);
+    if (_match != match && (plays || isBlocked || _match || !_shownEnding.expired()))
         return;
     ClosePopup();
     ShowEnding(match, ending);

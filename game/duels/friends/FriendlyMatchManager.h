@@ -31,7 +31,7 @@ public:
     void ShowPopupConfirm(const MatchInfoPtr& match);
 
     /// The player has yet to see to it.
-    bool IsWaiting(const MatchInfoPtr& match) const { return _match != match && _connection->IsPending(match); }
+    bool IsWaiting(const MatchInfoPtr& match) const;
     /// Or on its way.
     bool PopupIsShown() const { return _match != nullptr; }
     /// Turns the oldest challenge down for now.

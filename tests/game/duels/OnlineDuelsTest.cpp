@@ -540,6 +540,15 @@ TEST_F(OnlineDuelsTest, ABlockedPlayerIsNeitherHeardNorMetUntilTheyAreFreed) {
     Begin();
     const auto blocks = [this] { return server.Value("SELECT count(*) FROM blocks"); };
     const std::uint64_t ann = Service<IPlayerData>().IdAsULong();
+    const std::string challenge = ben.Challenge(ann, kTable);
+    Play("wait friendly_match");
+    Service<FriendsManager>().BlockUserId("7", "friends_list");
+    Play("gone friendly_match");
+    ben.Reply<Friendly::CancelMatchRequest>("CancelFriendlyMatch", challenge);
+    PlayFor(1);
+    EXPECT_FALSE(IsShown("FriendlyMatchErrorPopup"));
+    Service<FriendsManager>().UnBlockUserId("7");
+    PlayUntil([&] { return blocks() == "0"; });
     ben.Challenge(ann, kTable);
     Play("tap friendly_match\nwait FriendlyMatchPopup/block\ntap FriendlyMatchPopup/block");
     PlayUntil([&] { return blocks() == "1"; });
