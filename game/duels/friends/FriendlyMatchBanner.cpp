@@ -38,27 +38,24 @@ void FriendlyMatchGameNotificationMessageController::OnPress() {
         goToMatch();
 }
 
-/// When the player has been asked to leave a level first, the banner may show another one by now.
+/// When the player was asked to leave a level first, the challenge may be over by now, and the banner show another one.
 void FriendlyMatchGameNotificationMessageController::GoToMatch(const MatchInfoPtr& match) {
     auto& challenges = Service<FriendlyMatchManager>();
-    if (!challenges.IsWaiting(match)) { // nobody leaves a level for it
-        challenges.ShowPopupConfirm(match);
-        if (match == _match)
-            OnMessageClicked();
-        return;
-    }
-    const UIScreen* top = UI::Screens().TopScreen();
-    if (auto* end = top ? top->Get<MultiplayerEndLevelPopupController>() : nullptr) {
-        end->AcceptRematch(match);
-        return OnMessageClicked();
-    }
-    if (!top || !top->Get<MultiplayerLobbyController>()) {
-        if (!Service<BackButtonManager>().ReturnTo(PortraitMenuControl::Find()))
-            return;
-        PushAlone(MultiplayerLobbyController::kTemplate);
+    if (challenges.IsWaiting(match)) { // nobody leaves a level for one that is over
+        const UIScreen* top = UI::Screens().TopScreen();
+        if (auto* end = top ? top->Get<MultiplayerEndLevelPopupController>() : nullptr) {
+            end->AcceptRematch(match);
+            return OnMessageClicked();
+        }
+        if (!top || !top->Get<MultiplayerLobbyController>()) {
+            if (!Service<BackButtonManager>().ReturnTo(PortraitMenuControl::Find()))
+                return;
+            PushAlone(MultiplayerLobbyController::kTemplate);
+        }
     }
     challenges.ShowPopupConfirm(match);
-    OnMessageClicked();
+    if (match == _match)
+        OnMessageClicked();
 }
 
 void FriendlyMatchGameNotificationMessageController::VisitFields(FieldVisitor& fields) {

@@ -3,6 +3,7 @@
 #include "game/board/screen/BoardSceneController.h"
 #include "game/duels/friends/FriendlyMatchBanner.h"
 #include "game/duels/lobby/MultiplayerLobbyController.h"
+#include "game/duels/model/PlayerMultiplayerModel.h"
 #include "game/duels/online/OnlineMatch.h"
 #include "game/social/friends/FriendsManager.h"
 #include "game/social/users/SocialUsersManager.h"
@@ -79,10 +80,8 @@ void FriendlyMatchManager::RematchRequest(const SocialDataPtr& opponent, const s
 void FriendlyMatchManager::ShowPopupConfirm(const MatchInfoPtr& match) {
     if (!IsWaiting(match)) // its banner has outlived it
         return ShowEnding(match, Ending::CANCELLED);
-    if (const Ref<Popup> own = _currentPopup) {
-        Cancel();
-        own->Dismiss();
-    }
+    if (_currentPopup)
+        _currentPopup->Close();
     OpenPopup(match, PopupState::CONFIRM);
 }
 
@@ -187,6 +186,8 @@ void FriendlyMatchManager::OnEvent(Event event, const MatchInfoPtr& match, bool 
         return MultiplayerTracking::MatchRequestAccepted(source, id, opponent);
     case MATCH_RECEIVED:
         MultiplayerTracking::MatchRequestReceived(onLogin, id, opponent);
+        if (!Service<MultiplayerModel>().Active || !Service<PlayerMultiplayerModel>().IsMultiplayerUnlocked())
+            return _connection->BusyMatchRequest(match);
         if (!_friendsManager->GetFriend(match->OpponentData->Id))
             Service<SocialUsersManager>().RefreshFriends();
         return Service<IInGameNotificationManager>().AddMessage(

@@ -424,6 +424,16 @@ TEST_F(OnlineDuelsTest, NobodyLeavesALevelForAChallengeThatIsOver) {
     EXPECT_TRUE(IsShown("friendly_match"));
 }
 
+TEST_F(OnlineDuelsTest, WhoHasNoDuelsYetIsNotChallenged) {
+    GivePlayerAtLevel(20);
+    SaveGivenPlayer();
+    Launch();
+    ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    EXPECT_TRUE(PlayUntilBenHears().has_friendly_opponent_busy_notification());
+    PlayFor(1);
+    EXPECT_FALSE(IsShown("friendly_match"));
+}
+
 TEST_F(OnlineDuelsTest, AChallengeThatAnotherServerHasForgottenSaysSoWhenItIsAccepted) {
     Begin();
     ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
@@ -492,6 +502,10 @@ TEST_F(OnlineDuelsTest, AChallengeCanBeTurnedDownAsBusy) {
     Service<FriendlyMatchManager>().BusyMatchRequest();
     EXPECT_TRUE(PlayUntilBenHears().has_friendly_opponent_busy_notification());
     Play("gone friendly_match");
+
+    Service<MultiplayerModel>().Active = false;
+    ben.Challenge(Service<IPlayerData>().IdAsULong(), kTable);
+    EXPECT_TRUE(PlayUntilBenHears().has_friendly_opponent_busy_notification()) << "there are no duels at the moment";
 }
 
 TEST_F(OnlineDuelsTest, ADoubleTapOnAcceptDoesNotCancelTheMatch) {
