@@ -19,6 +19,7 @@ namespace {
 using lexmoor::rpc::MultiPlayer;
 using Competitive = MultiPlayer::Competitive;
 using Friendly = MultiPlayer::Friendly;
+using Connectivity::ConnectivityStatus;
 
 template <class Response>
 Task<> Report(Task<Response> call, const char* rpcName, MultiplayerService::Answered<Response> done) {
@@ -92,7 +93,10 @@ void MultiplayerService::RegisterForNotifications() {
     Listen(_notifications.Token()).Forget();
 }
 
-void MultiplayerService::UnregisterForNotifications() { std::exchange(_notifications, {}).Cancel(); }
+void MultiplayerService::UnregisterForNotifications() {
+    _reconnection.Reset();
+    std::exchange(_notifications, {}).Cancel();
+}
 
 Task<> MultiplayerService::Listen(CancellationToken token) {
     const auto request = NewRequest<MultiPlayer::Notification::NotificationRequest>();
@@ -112,6 +116,11 @@ Task<> MultiplayerService::Listen(CancellationToken token) {
         LMRpcExceptionExtensions::LogAsErrorFiltered(failure, "Notifications");
         MainThread::PostAfter(ServerNotificationsReconnectDelay, [this, token] {
             if (!token.IsCancelled())
+                RegisterForNotifications();
+        });
+        // Without a stream the server lets nobody play, and the lobby's buttons are back with the connection.
+        _reconnection = _connectivityWatcher->ConnectivityChange().Subscribe([this](ConnectivityStatus status) {
+            if (status == ConnectivityStatus::Connected)
                 RegisterForNotifications();
         });
         NotificationError(error);

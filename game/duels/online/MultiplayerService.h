@@ -94,6 +94,8 @@ private:
 
     /// Of the stream, and of its return after a failure.
     CancellationSource _notifications;
+    /// Brings it back earlier.
+    Subscription _reconnection;
     std::string _takenMatch;
 };
 

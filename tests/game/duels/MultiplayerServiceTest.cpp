@@ -80,6 +80,13 @@ TEST_F(MultiplayerServiceTest, TheStreamOutlivesItsListenersFaultsAndComesBackAf
     EXPECT_EQ(news, "started item item error started started ");
 }
 
+TEST_F(MultiplayerServiceTest, TheStreamComesBackWithTheConnection) {
+    OpenStream()->Fail(StatusCode::Unavailable);
+    EXPECT_EQ(backend->Count("Notifications"), 0);
+    backend->Take("Ping")->Answer();
+    EXPECT_EQ(backend->Count("Notifications"), 1);
+}
+
 TEST_F(MultiplayerServiceTest, CallsReportTheirEndUnlessTheyWereCancelled) {
     const auto report = [this](const PlatformError* error) { news += error ? "failed " : "done "; };
     const CancellationSource source;
