@@ -174,6 +174,8 @@ AdPermission InterstitialAdsManager::MayComeAfterBackground() const {
     if (IsStacked<PurchaseBlockerController>() || IsStacked<RewardInstantPopupController>() ||
         IsStacked<RewardImagePopupController>())
         return {"Ongoing Purchase Process/Animation"};
+    if (IsStacked<IBarsAdverts>())
+        return {"Somebody may wait for the player"};
     const auto reward = Videos().RewardedAdsState();
     if (reward != IRewardedAdsManager::RewardState::IDLE)
         return {"Ongoing Rewarded video with state " + EnumName(reward)};

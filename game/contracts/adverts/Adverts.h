@@ -83,6 +83,12 @@ public:
     Event<AdTypeState, AdTypeState> OnVideoAdsStateUpdate;
 };
 
+/// Stands on the root of a screen over which none comes when the player returns: somebody may wait for them.
+class IBarsAdverts {
+public:
+    virtual ~IBarsAdverts() = default;
+};
+
 class IAudioAdsManager {
 public:
     virtual ~IAudioAdsManager() = default;

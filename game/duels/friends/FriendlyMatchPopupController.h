@@ -10,6 +10,7 @@
 //
 // However the popup closes, the action that its state has for closing runs, unless its owner has dismissed it.
 
+#include "game/contracts/adverts/Adverts.h"
 #include "game/duels/match/MatchInfo.h"
 #include "game/ui/BackButtonManager.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
@@ -19,7 +20,7 @@ namespace Lexmoor {
 class MultiplayerPortraitController;
 class RouletteController;
 
-class FriendlyMatchPopupController : public ConfirmationPopupController {
+class FriendlyMatchPopupController : public ConfirmationPopupController, public IBarsAdverts {
 public:
     /// The player waits for an answer, is asked, counts down, searches, has found somebody.
     enum class PopupState { WAITING, CONFIRM, COUNTDOWN, MATCHMAKING, COUNTDOWN_MATCHMAKING };

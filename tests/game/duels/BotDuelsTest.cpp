@@ -67,6 +67,15 @@ TEST_F(DuelTest, NeitherVideosNorGoodsAreOfferedInADuel) {
         EXPECT_FALSE(source->Place() == BoardPlace::OFFER && source->BoardWidget(Board()->Board()));
 }
 
+/// Nor does a friend wait for its end.
+TEST_F(DuelTest, WhoComesBackToASearchSeesNoAdvertOverIt) {
+    GivePlayerAtLevel(80);
+    Begin(1000);
+    OpenLobby();
+    Play("tap random\nwait FriendlyMatchPopup\nframes 30\nbackground 1200\nframes 60");
+    EXPECT_FALSE(IsShown("DemoInterstitial"));
+}
+
 TEST_F(DuelTest, EachWinBeforeTheLobbyCountsForTheChest) {
     Begin(1000);
     for (int match = 0; match < 2; ++match) // accepted from the map
