@@ -213,12 +213,11 @@ Task<> TournamentService::UpdateScore(std::string tournamentId, std::int64_t sco
     LoadRanking().Forget();
 }
 
-/// The connection may have been away when the last level was won.
+/// The connection may have been away when the last level was won, or the server has lost its scores.
 void TournamentService::OnGameWasLoaded() {
     const auto running = _events->RunningEvent<TournamentEventModel>();
-    const std::int64_t points = LXResourcesUtils::GetResource(*_player, ResourceType::EVENT_POINTS);
-    if (running && _records->FindTournament(running->EventId) && points > _ranking.PlayerPoints())
-        UpdateScore(running->EventId, points).Forget();
+    if (running && _records->FindTournament(running->EventId))
+        UpdateScore(running->EventId, LXResourcesUtils::GetResource(*_player, ResourceType::EVENT_POINTS)).Forget();
 }
 
 std::int64_t TournamentService::GiveLevelPoints(const IBoardTrackingInfoHelper* board) {

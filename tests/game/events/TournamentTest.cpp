@@ -347,6 +347,10 @@ TEST_F(TournamentTest, PointsThatTheServerMissedReachItWithTheNextStart) {
     Quit();
     EXPECT_NE(ScoreOnServer(), "7");
     Join();
+    PlayUntil([this] { return ScoreOnServer() == "7" && Tournaments().Ranking().PlayerPoints() == 7; });
+    Quit();
+    server.Value("DELETE FROM tournament_scores"); // it has begun anew
+    Join();
     PlayUntil([this] { return ScoreOnServer() == "7"; });
 }
 
