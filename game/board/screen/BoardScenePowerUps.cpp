@@ -187,9 +187,11 @@ void BoardSceneController::PayPowerUp(const ResourcesCost& cost, bool usedItem, 
     if (auto* goals = Service<DailyGoalManager>().Progress())
         goals->OnPowerUpUsed(type);
     const std::string& levelType = _handlers->LevelTrackingHandler->LevelType;
-    if (usedItem)
-        return LXResourcesUtils::GiveRewardOrPayCost(_board->Player(), cost.CostPool, false, _board.get(), levelType,
-                                                     "", "", true);
+    if (usedItem) {
+        LXResourcesUtils::GiveRewardOrPayCost(_board->Player(), cost.CostPool, false, _board.get(), levelType, "", "",
+                                              true);
+        return;
+    }
     LXResourcesUtils::GiveRewardOrPayCost(_board->Player(), cost.CostPool, false, _board.get(), levelType, "booster",
                                           LXResourcesUtils::ResourceTypeToName(type));
     TrackBoughtAndUsed(type, cost.CostPool.FirstElement().Name);

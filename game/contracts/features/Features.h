@@ -41,8 +41,6 @@ public:
 
 class IGachaFeature : public IRewardDraws {
 public:
-    /// Replaces pieces that no look lacks by what the gacha pools give in their place.
-    virtual void ReplaceSparePieces(ResourcePool& pool) = 0;
     /// Opens a popup for each gacha pool in a reward, with what may come out of it.
     virtual void ShowEntries(const ResourcePool& reward) = 0;
     virtual bool IsActive() const = 0;

@@ -136,20 +136,23 @@ void ModifyResourceTracked(IPlayerResources& player, ResourceType resourceType, 
         tracking->EconomyTrackOnModifyResources(resourceType, applied, baseBoard, category, subcategory, itemReference);
 }
 
-void GiveRewardOrPayCost(IPlayerResources& player, const ResourcePool& pool, bool isReward,
-                         const IBoardTrackingInfoHelper* baseBoard, const std::string& category,
-                         const std::string& subcategory, const std::string& itemReference, bool trackItemType) {
+ResourcePool GiveRewardOrPayCost(IPlayerResources& player, const ResourcePool& pool, bool isReward,
+                                 const IBoardTrackingInfoHelper* baseBoard, const std::string& category,
+                                 const std::string& subcategory, const std::string& itemReference, bool trackItemType) {
     ResourcePool entries = pool;
-    if (auto* draws = isReward ? FindService<IRewardDraws>() : nullptr)
+    if (auto* draws = isReward ? FindService<IRewardDraws>() : nullptr) {
         draws->PrepareResourcePool(entries);
+        draws->ReplaceSparePieces(entries); // drawn earlier, they may have waited in a letter or on another device
+    }
     for (const auto& [name, amount] : entries)
         ModifyResourceTracked(player, ResourceNameToType(name), name, isReward ? amount : -amount, baseBoard, category,
                               subcategory, trackItemType ? name : itemReference, false);
+    return entries;
 }
 
-void GiveReward(IPlayerResources& player, const ResourcePool& pool, const std::string& category,
-                const std::string& subcategory, const IBoardTrackingInfoHelper* baseBoard) {
-    GiveRewardOrPayCost(player, pool, true, baseBoard, category, subcategory);
+ResourcePool GiveReward(IPlayerResources& player, const ResourcePool& pool, const std::string& category,
+                        const std::string& subcategory, const IBoardTrackingInfoHelper* baseBoard) {
+    return GiveRewardOrPayCost(player, pool, true, baseBoard, category, subcategory);
 }
 
 void PayCost(IPlayerResources& player, const ResourcePool& pool, const std::string& category) {

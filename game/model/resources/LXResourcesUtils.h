@@ -46,12 +46,13 @@ void ModifyResourceTracked(IPlayerResources& player, ResourceType resourceType, 
 
 /// Entry by entry: one that can't be paid is passed over, so validate a cost first.
 /// With `trackItemType` each entry's name is its item reference.
-void GiveRewardOrPayCost(IPlayerResources& player, const ResourcePool& pool, bool isReward,
-                         const IBoardTrackingInfoHelper* baseBoard, const std::string& category,
-                         const std::string& subcategory = {}, const std::string& itemReference = {},
-                         bool trackItemType = false);
-void GiveReward(IPlayerResources& player, const ResourcePool& pool, const std::string& category,
-                const std::string& subcategory = {}, const IBoardTrackingInfoHelper* baseBoard = nullptr);
+/// Returns the entries: those of a reward once its draws are made, without pieces that no look lacks.
+ResourcePool GiveRewardOrPayCost(IPlayerResources& player, const ResourcePool& pool, bool isReward,
+                                 const IBoardTrackingInfoHelper* baseBoard, const std::string& category,
+                                 const std::string& subcategory = {}, const std::string& itemReference = {},
+                                 bool trackItemType = false);
+ResourcePool GiveReward(IPlayerResources& player, const ResourcePool& pool, const std::string& category,
+                        const std::string& subcategory = {}, const IBoardTrackingInfoHelper* baseBoard = nullptr);
 void PayCost(IPlayerResources& player, const ResourcePool& pool, const std::string& category);
 
 // Power-ups, as the configuration has them.

@@ -12,6 +12,8 @@ public:
 
     /// Replaces the gacha pools in a reward by what is rolled from them.
     virtual void PrepareResourcePool(ResourcePool& pool) = 0;
+    /// Replaces pieces that no look lacks by what the gacha pools give in their place.
+    virtual void ReplaceSparePieces(ResourcePool& pool) = 0;
 };
 
 } // namespace Lexmoor

@@ -260,18 +260,18 @@ void InboxManager::OnSent(const std::string& id, const ErrorPtr& error) {
 
 // --- What the player does with them ----------------------------------------------------------------------------------
 
-bool InboxManager::ClaimReward(const std::string& messageId) {
+std::optional<ResourcePool> InboxManager::ClaimReward(const std::string& messageId) {
     const auto found = FindMessage(_messages, messageId);
     const auto reward =
         found == _messages.end() ? nullptr : std::dynamic_pointer_cast<const RewardInboxMessage>(*found);
     if (!reward)
-        return false;
-    LXResourcesUtils::GiveRewardOrPayCost(*_player, reward->Rewards, true, nullptr, reward->Source,
-                                          reward->SubcategoryTrack);
+        return std::nullopt;
+    const ResourcePool given =
+        LXResourcesUtils::GiveReward(*_player, reward->Rewards, reward->Source, reward->SubcategoryTrack);
     if (!IsCompensation(reward->Source))
-        _history->Gifts.emplace_back(messageId, reward->Rewards);
+        _history->Gifts.emplace_back(messageId, reward->Rewards); // the other device may need the pieces
     DeleteMessages({messageId});
-    return true;
+    return given;
 }
 
 void InboxManager::DeleteMessages(const std::vector<std::string>& messageIds) {

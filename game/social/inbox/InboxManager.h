@@ -68,8 +68,8 @@ public:
                      const std::vector<std::string>& tags);
     void SendToSelf(const RewardInboxMessage& message, const std::vector<std::string>& tags) override;
     bool Holds(std::string_view resource) const override;
-    /// Pays it to the player, once, and saves that. False when it is no longer there.
-    bool ClaimReward(const std::string& messageId);
+    /// Pays it to the player, once, and saves that. Returns what they got; none when it is no longer there.
+    std::optional<ResourcePool> ClaimReward(const std::string& messageId);
     void DeleteMessages(const std::vector<std::string>& messageIds);
     /// What a letter to the player would have brought was given without it: it counts as claimed, on every device.
     void NoteGiven(const std::string& letterId, const ResourcePool& reward);

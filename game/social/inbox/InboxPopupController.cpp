@@ -67,11 +67,9 @@ void RewardInboxCellView::SetupItem() {
 }
 
 void RewardInboxCellView::OnAcceptPressed() {
-    const InboxMessagePtr message = _message; // the row may soon show another
-    if (Inbox().ClaimReward(message->MessageId))
-        RewardImagePopupController::SpawnPopup([message](RewardImagePopupController& popup) {
-            popup.Init(dynamic_cast<const RewardInboxMessage&>(*message).Rewards, {}, {});
-        });
+    if (const auto given = Inbox().ClaimReward(_message->MessageId))
+        RewardImagePopupController::SpawnPopup(
+            [given](RewardImagePopupController& popup) { popup.Init(*given, {}, {}); });
     _onGone();
 }
 

@@ -160,6 +160,28 @@ TEST_F(InboxMessagesTest, ADoubleClickPutsOneLetterAway) {
     EXPECT_EQ(Inbox().Messages().size(), 1);
 }
 
+/// It was drawn when the letter was written, or on the player's other device.
+TEST_F(InboxMessagesTest, APieceThatIsNotNeededAnyMoreBringsWhatADrawGivesInItsPlace) {
+    GivePlayer(R"({"resources": {"tile_heather_piece": 4, "gold": 0}})");
+    Load();
+    Receive(R"([{"message_id": "a", "payload": {"message_type": "REWARD", "rewards": {"tile_heather_piece": 1}}}])");
+    InboxPopupController::Open();
+    Play("wait InboxPopup/collect\nframes 30\ntap InboxPopup/collect\nwait RewardFeedbackImagePopup\nexpect 15");
+    EXPECT_EQ(Owned("tile_heather_piece"), 4);
+    EXPECT_EQ(Owned("gold"), 15);
+
+    AttrDic document;
+    Service<InboxHistoryData>().Serialize(document);
+    Player().Resources().Set("tile_heather_piece", 3);
+    InboxHistoryData().InheritFrom(document, Player());
+    EXPECT_EQ(Owned("tile_heather_piece"), 4) << "the other device needs it still";
+    EXPECT_EQ(Owned("gold"), 15);
+    Service<InboxHistoryData>().InheritFrom(
+        Json(R"({"inbox_history_data": {"gifts": {"b": {"tile_heather_piece": 1}}}})"), Player());
+    EXPECT_EQ(Owned("tile_heather_piece"), 4);
+    EXPECT_EQ(Owned("gold"), 30);
+}
+
 TEST_F(InboxMessagesTest, EachKindIsStoredAsItWasSent) {
     const AttrDic payloads[] = {
         TestInboxMessage("Moor", "A letter").CreatePayload(),

@@ -1,6 +1,7 @@
 // Two devices have the player, and only one's document can win. What the other one has bought stays.
 
 #include "game/store/purchase/GameStorePurchaseHandler.h"
+#include "game/store/purchase/GrantedOrders.h"
 #include "tests/game/store/StoreTest.h"
 
 #include "framework/backend/messages/Payloads.h"
@@ -124,6 +125,16 @@ TEST_F(BoughtElsewhereTest, WhatWasDrawnOrSavedUpComesAsItWas) {
     EXPECT_EQ(bank["current_resources"].AsDic().Count(), 0) << "the same coins are on sale again";
     EXPECT_EQ(bank.GetValue("last_banks_emptied_amount").ToInt(), 1) << "which count towards a free one";
     EXPECT_EQ(Service<StoreHistory>().GetPurchaseCount({kPiggyBank, kBasketWithDraw}), 2);
+}
+
+TEST_F(BoughtElsewhereTest, APieceThatIsNotNeededHereBringsWhatADrawGivesInItsPlace) {
+    GivePlayer(R"({"resources": {"tile_heather_piece": 4}})");
+    OpenMapAt(20);
+    Service<GrantedOrders>().InheritFrom(Json(R"({"granted_orders": ["order-1"],
+        "granted_goods": {"order-1": {"item_id": 202, "goods": {"tile_heather_piece": 1}}}})"),
+                                         Player());
+    EXPECT_EQ(Owned("tile_heather_piece"), 4);
+    EXPECT_EQ(Owned("gold"), 100 + 15);
 }
 
 TEST_F(BoughtElsewhereTest, ABankThatALetterBringsLeavesWhatTheWinnerHasMore) {
