@@ -191,7 +191,8 @@ void InviteFriendsRewardDetail::VisitFields(FieldVisitor& fields) {
 
 void SocialInviteCardController::SetData(const SocialScreenCardModel& card) {
     BaseSocialCellView::SetData(card);
-    if (Service<PlayerModel>().Resources().Get(ResourceType::NO_ADS) > 0)
+    const std::string noAds = LXResourcesUtils::ResourceTypeToName(ResourceType::NO_ADS);
+    if (Service<PlayerModel>().Resources()[noAds] > 0 || Service<IInbox>().Holds(noAds))
         Service<InviteRewardConfig>().RemoveNoAdsReward();
     UpdateState();
 }

@@ -47,10 +47,13 @@ TEST_F(SocialPageTest, TheLastMilestoneIsCollectedOnItsCard) {
         invited.AddInviteData(message);
     }
     invited.LastRewardMilestone = 5;
+    Service<InboxManager>().SendToSelf(
+        {"inbox_purchase_title", "inbox_purchase_body", "tid_accept", "store", {{"no_ads", 1}}}, {"PURCHASE"});
     Menu().GoToImmediateAllowSame(ItemIdentifier::Social);
     Play("wait SocialPage/invite_friends\nframes 60\ntap invite_friends/body/act\nwait RewardFeedbackPopup\n"
          "gone RewardFeedbackPopup\nframes 30");
     EXPECT_TRUE(Service<InviteManager>().InvitationsCompleted());
+    EXPECT_EQ(Owned("no_ads"), 0) << "a letter brings them";
     EXPECT_FALSE(IsShown("invite_friends/body/act"));
 }
 
