@@ -4,6 +4,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/input/Blindfold.h"
+#include "engine/ui/input/EventSystem.h"
 #include "engine/ui/input/GraphicRaycaster.h"
 #include "engine/ui/input/Initiative.h"
 #include "engine/ui/input/Input.h"
@@ -11,11 +12,8 @@
 namespace Brindle::EngineExtensions {
 namespace {
 
-/// The outermost one that the view lies on, since only that is sorted; none before it has one.
-Canvas* CanvasOf(const Component& view) {
-    Canvas* canvas = Canvas::Of(view.Object());
-    return canvas ? &canvas->Root() : nullptr;
-}
+/// Only the outermost one is sorted; none before the view has one.
+Canvas* CanvasOf(const Component& view) { return Canvas::RootOf(view.Object()); }
 
 int OrderOf(const Component& view) { return CanvasOf(view) ? CanvasOf(view)->SortingOrder() : 0; }
 
@@ -50,6 +48,8 @@ void ScreenSpaceOverlayViewController::Show() {
     canvas.SetMode(CanvasMode::Overlay);
     if (_overrideSortingOrder)
         canvas.SetSortingOrder(OrderOnTop());
+    if (auto* events = EventSystem::Current(); events && LiesOverScreens())
+        events->SetSelected(nullptr); // no key reaches below it
     Object().SetActive(true);
     if (!Initiative::IsPlayers() && LiesOverScreens())
         Blindfold::PutOn(Object());

@@ -17,6 +17,11 @@ std::vector<Canvas*>& Enabled() {
 
 const std::vector<Canvas*>& Canvas::All() { return Enabled(); }
 
+Canvas* Canvas::RootOf(const SceneObject& object) {
+    Canvas* canvas = Of(object);
+    return canvas ? &canvas->Root() : nullptr;
+}
+
 bool Canvas::IsRoot() const {
     const SceneObject* parent = Object().Parent();
     return !parent || !Of(*parent);

@@ -23,6 +23,8 @@ public:
 
     /// The nearest canvas on the object or above it.
     static Canvas* Of(const SceneObject& object) { return object.GetInParents<Canvas>(); }
+    /// The outermost one.
+    static Canvas* RootOf(const SceneObject& object);
     /// All enabled canvases, in the order they were enabled.
     static const std::vector<Canvas*>& All();
 

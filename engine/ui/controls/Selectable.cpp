@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/World.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/canvas/Image.h"
 #include "engine/ui/input/EventSystem.h"
@@ -122,6 +123,7 @@ Selectable* Selectable::FindNext(MoveData::Direction side) const {
     constexpr Vector2 kWays[] = {{-1, 0}, {1, 0}, {0, 1}, {0, -1}};
     const Vector2 way = kWays[static_cast<size_t>(side)];
     const Vector2 from = GetTransform().WorldBounds().Center();
+    const Canvas* canvas = Canvas::RootOf(Object()); // controls on others lie over or below it, not beside it
     Selectable* nearest = nullptr;
     float nearness = 0;
     for (Selectable* other : World::Current().FindComponents<Selectable>()) {
@@ -129,7 +131,7 @@ Selectable* Selectable::FindNext(MoveData::Direction side) const {
         const float along = there.x * way.x + there.y * way.y;
         // Straight ahead counts for more than near at hand but aside.
         const float near = along / std::max(there.SquaredLength(), 1e-9f);
-        if (along <= 0 || near <= nearness || !other->IsInteractable())
+        if (along <= 0 || near <= nearness || !other->IsInteractable() || Canvas::RootOf(other->Object()) != canvas)
             continue;
         nearest = other;
         nearness = near;

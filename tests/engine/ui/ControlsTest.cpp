@@ -142,6 +142,7 @@ TEST_F(ControlsTest, ArrowKeysLeadFromControlToControl) {
     Control<Button>({300, 500, 100, 100}).SetInteractable(false);
     auto& below = Control<Slider>({150, 100, 100, 100});
     Control<Button>({110, 480, 100, 100}).Object().SetActive(false);
+    Box("Control", MakeCanvas("Dialog"), {300, 500, 100, 100}).Object().Add<Button>(); // over these, not beside them
     first.Select();
     EXPECT_EQ(press(Key::Right), &right.Object());
     EXPECT_EQ(press(Key::Right), &right.Object()) << "there is nothing further on";

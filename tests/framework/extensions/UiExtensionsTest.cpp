@@ -12,6 +12,7 @@
 
 #include "engine/assets/Registry.h"
 #include "engine/base/Fields.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/input/Clipboard.h"
 
@@ -44,6 +45,19 @@ TEST_F(UiExtensions, OverlaysAreStackedInTheOrderInWhichTheyAreShown) {
     first.Show();
     EXPECT_EQ(OrderOf(first), 100);
     first.Remove();
+}
+
+TEST_F(UiExtensions, AnOverlayTakesTheKeysFromTheButtonThatOpenedIt) {
+    int clicks = 0;
+    auto& button = SceneObject::Create("button", &root).Add<Button>();
+    button.clicked.Add([&] { ++clicks; });
+    InputFrame enter;
+    enter.keys = {{Key::Enter}};
+    button.Select();
+    Frame(enter);
+    SceneObject::Create("dialog").Add<ScreenSpaceOverlayViewController>().Show();
+    Frame(enter);
+    EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(UiExtensions, ASliderFillsInTimeForItsWay) {
