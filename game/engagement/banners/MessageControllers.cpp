@@ -14,6 +14,7 @@
 #include "framework/locale/text/LocalizedTextBase.h"
 #include "framework/ui/screens/IUIScreenManager.h"
 #include "framework/ui/screens/Screens.h"
+#include "framework/ui/screens/UIScreenManagerExtension.h"
 
 #include "engine/base/Fields.h"
 #include "engine/ui/canvas/Image.h"
@@ -23,6 +24,8 @@ namespace Lexmoor {
 void GameNotificationMessageControllerForAchievementScreen::OnPress() {
     if (!Service<BackButtonManager>().CanCloseScreen())
         return;
+    if (UI::UIScreenManagerExtension::GetStackedComponent<AchievementsListScreenController>(&UI::Screens()))
+        return; // perhaps over a level
     const auto* board = BoardSceneController::InPlay();
     if (!board)
         OpenAchievements();
@@ -32,9 +35,6 @@ void GameNotificationMessageControllerForAchievementScreen::OnPress() {
 }
 
 void GameNotificationMessageControllerForAchievementScreen::OpenAchievements() {
-    const UIScreen* current = UI::Screens().CurrentScreen();
-    if (current && current->Get<AchievementsListScreenController>())
-        return;
     if (!Service<BackButtonManager>().ReturnTo(PortraitMenuControl::Find()))
         return;
     OpenAchievementsScreen(AchievementScreenOpenSource());

@@ -9,7 +9,10 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerModel.h"
+#include "game/rewards/screen/AchievementsEntries.h"
+#include "game/rewards/screen/AchievementsListScreenController.h"
 #include "game/ui/popups/ConfirmationPopupController.h"
+#include "game/ui/popups/Popups.h"
 #include "tests/game/engagement/Banner.h"
 #include "tests/game/map/MenusTest.h"
 #include "tests/support/Warnings.h"
@@ -236,6 +239,20 @@ TEST_F(EngagementTest, ABannerThatIsTappedAsALevelEndsLeavesNoEndPopupOverTheMap
     banner.Get<AchievementGameNotificationMessageController>()->OnPress();
     Settle();
     EXPECT_TRUE(FindScene());
+}
+
+TEST_F(EngagementTest, ABannerOnThePageToWhichItLeadsCostsNoLevelBelowIt) {
+    OpenMapAt(50);
+    Play("tap play");
+    WaitForWheel();
+    Scene().Board().IsRepeatingLevel = true; // and isn't kept
+    OpenAchievementsScreen("test");
+    Settle();
+    PushPopup(AchievementsPopupTutorialController::kTemplate); // its first explanation
+    Settle();
+    ShowBanner();
+    Play(std::string("frames 60\ntap ") + kBanner + "\nframes 30");
+    EXPECT_FALSE(IsShown("ConfirmationPopup"));
 }
 
 TEST_F(EngagementTest, WhoIsAskedToLeaveReadsWhatBecomesOfTheWords) {
