@@ -59,6 +59,7 @@ void Serve(const Settings& settings) {
     FollowClock(settings.Clock, settings.WaitsByClock);
 
     Backend backend(settings);
+    backend.Content.GameDocument(); // a damaged one would fail each login
     Router router(backend);
     AddServices(router, backend.Store);
     backend.Worker.Post([&] { KeepStreamsAlive(backend); });

@@ -24,6 +24,12 @@ std::string WriteRows(const Json& rows) {
     return text + "]\n";
 }
 
+Json ParseFile(const std::filesystem::path& path) try {
+    return Json::parse(ReadFile(path).value());
+} catch (const Json::exception& error) {
+    throw std::runtime_error(path.string() + " is damaged: " + error.what());
+}
+
 } // namespace
 
 Content::Content(const std::filesystem::path& assets, Database& store) : _store(store) {
@@ -68,7 +74,7 @@ std::shared_ptr<const Json> Content::GameDocument() const {
     if (_game && time == _gameTime && storeVersion == _storeVersion)
         return _game;
 
-    Json game = Json::parse(ReadFile(file->second).value());
+    Json game = ParseFile(file->second);
     Json& config = game["config"];
     for (const Row& saved : _store.Query("SELECT file, section, data FROM sections WHERE branch = ?", LiveBranch))
         if (config.contains(saved.Text(0)))

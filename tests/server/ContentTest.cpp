@@ -1,5 +1,6 @@
 #include "server/definitions/Dictionaries.h"
 #include "tests/server/ServerTest.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
@@ -130,6 +131,16 @@ TEST_F(ContentTest, FilesComeWithTagsAndOnlyFromTheirFolders) {
                              "/bundles/../theme.values", "/"})
         EXPECT_EQ(Http(path).Status, 404) << path;
     EXPECT_EQ(Http("/news/today.txt", kEditor, "rain").Status, 405);
+}
+
+TEST(GameDocumentTest, ADamagedOneIsToldBeforeTheFirstLogin) {
+    const TemporaryFolder assets;
+    const std::string document = assets / "game.json";
+    Engine::WriteWholeFile(document, "{}");
+    TestServer server({"--assets", assets.Path()});
+    server.Stop();
+    Engine::WriteWholeFile(document, "{");
+    EXPECT_THROW(server.Start(), std::runtime_error);
 }
 
 TEST_F(ContentTest, APartOfAFileIsCalledOne) {
