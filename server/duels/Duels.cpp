@@ -230,19 +230,24 @@ std::vector<Duels::Request> Duels::RequestsTo(UserId addressee) const {
     return requests;
 }
 
-std::optional<Duels::Request> Duels::Take(const std::string& requestId, UserId Request::* whose, UserId user) {
+std::optional<Duels::Request> Duels::Find(const std::string& requestId, UserId Request::* whose, UserId user) const {
     const auto found = std::ranges::find(_requests, requestId, &Request::Id);
     if (found == _requests.end())
         return std::nullopt;
     Require((*found).*whose == user, "The request isn't this player's.");
-    Request request = std::move(*found);
-    _requests.erase(found);
+    return *found;
+}
+
+std::optional<Duels::Request> Duels::Take(const std::string& requestId, UserId Request::* whose, UserId user) {
+    auto request = Find(requestId, whose, user);
+    std::erase_if(_requests, [&](const Request& each) { return each.Id == requestId; });
     return request;
 }
 
 void Duels::Accept(UserId addressee, const std::string& requestId) {
     Require(IsListening(addressee), "Nobody could tell this player of the match.");
-    const auto request = Take(requestId, &Request::Addressee, addressee);
+    // It stays until the match begins: should that fail, the game takes the acceptance back.
+    const auto request = Find(requestId, &Request::Addressee, addressee);
     if (!request) // the popup waits for a word
         return Notify(addressee, Of(&Notification::mutable_friendly_match_canceled_notification, requestId));
     const std::array players{request->Sender, addressee};
@@ -349,6 +354,7 @@ void Duels::Begin(const std::array<UserId, 2>& players, const std::string& table
 
 std::string Duels::DrawLevel(const std::array<UserId, 2>& players, const std::string& table) {
     const Json levels = LevelsOf(_backend, table);
+    Require(!levels.empty(), "There are no duels in this language any more."); // an editor may remove them at any time
     std::vector<size_t> choice;
     for (size_t level = 0; level < levels.size(); ++level)
         if (std::ranges::none_of(players, [&](UserId player) {

@@ -97,7 +97,9 @@ private:
     void GiveUp(std::uint64_t searchId);
     bool AreApart(UserId one, UserId other) const;
 
-    /// None, and nothing done, when the request is over; refused when it isn't that player's.
+    /// None when the request is over; refused when it isn't that player's.
+    std::optional<Request> Find(const std::string& requestId, UserId Request::* whose, UserId user) const;
+    /// Ends it, too.
     std::optional<Request> Take(const std::string& requestId, UserId Request::* whose, UserId user);
     void WithdrawAll(UserId sender);
     void Offer(const Request& request);

@@ -279,6 +279,14 @@ TEST_F(DuelsTest, AnAcceptanceIsTakenBackAlsoWhenItNeverArrived) {
         EXPECT_TRUE(hasArrived ? news.match_finished_notification().opponent_left()
                                : news.has_friendly_match_declined_notification());
     }
+
+    const std::string id = ann.Challenge(2, "other_language");
+    ben.Next();
+    server.Value("UPDATE sections SET data = '[]' WHERE file = 'other_language'");
+    EXPECT_EQ(ben.Reply<Friendly::AcceptMatchRequest>("AcceptFriendlyMatch", id), "rpc_error");
+    EXPECT_EQ(ben.Reply<Friendly::CancelMatchRequest>("CancelFriendlyMatch", id), "ok");
+    EXPECT_TRUE(ann.Next().has_friendly_match_accepted_notification());
+    EXPECT_TRUE(ann.Next().has_friendly_match_declined_notification());
 }
 
 TEST_F(DuelsTest, WhoHasDeletedTheAccountGivesNoAnswer) {
