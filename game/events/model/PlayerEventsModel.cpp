@@ -78,14 +78,10 @@ void PlayerEventLevelsModel::OnLevelRewarded(int level) {
     _lastLevelRewarded = level;
 }
 
-bool PlayerEventLevelsModel::ShouldBeSaved(const EventsModel& events) const {
-    const auto event = events.FindEvent(EventId);
-    return event && !event->IsFinished();
-}
-
 void PlayerEventLevelsModel::Read(const AttrDic& data) {
     PlayerEventModel::Read(data);
     Level = data.GetValue("level").ToInt();
+    EndTimestamp = data.GetValue("end_timestamp").ToLong();
     _lastLevelRewarded = data.GetValue("last_level_rewarded").ToInt();
     UnwonBoards = Lexmoor::UnwonBoards(data);
 }
@@ -93,6 +89,7 @@ void PlayerEventLevelsModel::Read(const AttrDic& data) {
 AttrDic PlayerEventLevelsModel::Write() const {
     AttrDic data = PlayerEventModel::Write();
     data.SetValue("level", Level);
+    data.SetValue("end_timestamp", EndTimestamp);
     data.SetValue("last_level_rewarded", _lastLevelRewarded);
     UnwonBoards.Serialize(data);
     return data;
@@ -134,10 +131,7 @@ AttrDic PlayerEventTournamentModel::Write() const {
 
 // --- All of them -----------------------------------------------------------------------------------------------------
 
-void PlayerEventsModel::InjectMembers(Dependency::Injector& injector) {
-    injector.Required(_events);
-    injector.Required(_player);
-}
+void PlayerEventsModel::InjectMembers(Dependency::Injector& injector) { injector.Required(_player); }
 
 void PlayerEventsModel::Parse(const AttrDic& document) {
     const AttrDic events = document["events"].AsDic();
@@ -157,7 +151,7 @@ void PlayerEventsModel::Parse(const AttrDic& document) {
 void PlayerEventsModel::Serialize(AttrDic& document) const {
     AttrList records;
     for (const auto& record : _savedEvents)
-        if (record->ShouldBeSaved(*_events))
+        if (record->ShouldBeSaved())
             records.Add(record->Write());
     AttrDic events;
     events.Set("trophies", AttrList::Of(_trophies));
@@ -173,11 +167,20 @@ std::shared_ptr<Record> PlayerEventsModel::Find(const std::string& eventId) cons
     return nullptr;
 }
 
+/// An id that begins again after its end is another event's.
+std::shared_ptr<PlayerEventLevelsModel> PlayerEventsModel::FindLevels(const LevelEventModel& event) const {
+    const auto record = Find<PlayerEventLevelsModel>(event.EventId);
+    const bool isAnother = record && record->EndTimestamp != 0 && record->EndTimestamp <= event.StartTimestamp;
+    return isAnother ? nullptr : record;
+}
+
 std::shared_ptr<PlayerEventLevelsModel> PlayerEventsModel::GetPlayerEventModel(const LevelEventModel& event) {
-    if (auto record = Find<PlayerEventLevelsModel>(event.EventId))
+    if (auto record = FindLevels(event))
         return record;
+    std::erase(_savedEvents, Find<PlayerEventLevelsModel>(event.EventId));
     auto record = std::make_shared<PlayerEventLevelsModel>();
     record->EventId = event.EventId;
+    record->EndTimestamp = event.EndTimestamp;
     _savedEvents.push_back(record);
     return record;
 }
@@ -194,12 +197,10 @@ std::shared_ptr<PlayerEventTournamentModel> PlayerEventsModel::GetPlayerEventMod
     return record;
 }
 
-bool PlayerEventsModel::HasBegun(const LevelEventModel& event) const {
-    return Find<PlayerEventLevelsModel>(event.EventId) != nullptr;
-}
+bool PlayerEventsModel::HasBegun(const LevelEventModel& event) const { return FindLevels(event) != nullptr; }
 
 bool PlayerEventsModel::HasWon(const LevelEventModel& event) const {
-    const auto record = Find<PlayerEventLevelsModel>(event.EventId);
+    const auto record = FindLevels(event);
     return record && record->Rewarded;
 }
 

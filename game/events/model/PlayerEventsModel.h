@@ -1,6 +1,7 @@
 #pragma once
 
-// What the player has done in events: the trophies, and a record for each event that is not settled.
+// What the player has done in events: the trophies, and a record for each event. That of a tournament goes with its
+// prize.
 
 #include "game/events/model/EventKinds.h"
 #include "game/model/Sections.h"
@@ -22,7 +23,8 @@ struct PlayerEventModel {
     bool Rewarded = false;
 
     virtual EventModel::Type EventType() const = 0;
-    virtual bool ShouldBeSaved(const EventsModel& events) const = 0;
+    /// A level event's stays also when it is over: the clock may be wrong.
+    virtual bool ShouldBeSaved() const { return true; }
     virtual void Read(const AttrDic& data);
     virtual AttrDic Write() const;
 };
@@ -30,14 +32,14 @@ struct PlayerEventModel {
 struct PlayerEventLevelsModel : PlayerEventModel {
     /// The highest one completed.
     int Level = 0;
+    /// None in older documents.
+    std::int64_t EndTimestamp = 0;
     Lexmoor::UnwonBoards UnwonBoards;
 
     void OnLevelCompleted(int completedLevel);
     void OnLevelRewarded(int level);
 
     EventModel::Type EventType() const override { return EventModel::Type::LEVELS; }
-    /// Only while the event lasts.
-    bool ShouldBeSaved(const EventsModel& events) const override;
     void Read(const AttrDic& data) override;
     AttrDic Write() const override;
 
@@ -68,7 +70,7 @@ struct PlayerEventTournamentModel : PlayerEventModel {
     void UpdateEventModel(const TournamentEventModel& event);
 
     EventModel::Type EventType() const override { return EventModel::Type::TOURNAMENT; }
-    bool ShouldBeSaved(const EventsModel&) const override { return !Rewarded; }
+    bool ShouldBeSaved() const override { return !Rewarded; }
     void Read(const AttrDic& data) override;
     AttrDic Write() const override;
 };
@@ -107,9 +109,9 @@ public:
 private:
     template <class Record>
     std::shared_ptr<Record> Find(const std::string& eventId) const;
+    std::shared_ptr<PlayerEventLevelsModel> FindLevels(const LevelEventModel& event) const;
     std::shared_ptr<PlayerEventTournamentModel> UnsettledTournament(bool isOver) const;
 
-    EventsModel* _events = nullptr;
     PlayerModel* _player = nullptr;
 
     std::vector<std::string> _trophies;

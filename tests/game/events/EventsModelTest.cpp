@@ -149,6 +149,26 @@ TEST(PlayerEventsModelTest, ATournamentsRecordKeepsItsLook) {
         EXPECT_EQ(record.GetValue(key).ToString(), value.ToString()) << key;
 }
 
+TEST(PlayerEventsModelTest, AnIdThatRunsAgainIsAnotherLevelEvent) {
+    PlayerEventsModel records, later;
+    LevelEventModel event;
+    event.EventId = "a";
+    event.StartTimestamp = 100;
+    event.EndTimestamp = 200;
+    records.GetPlayerEventModel(event)->Rewarded = true;
+    AttrDic document;
+    records.Serialize(document);
+    later.Parse(document);
+    EXPECT_TRUE(later.HasWon(event)) << "also after its end: the clock may be wrong";
+    event.StartTimestamp = 200;
+    event.EndTimestamp = 300;
+    EXPECT_FALSE(later.HasBegun(event));
+    EXPECT_FALSE(later.HasWon(event));
+    later.GetPlayerEventModel(event)->Level = 2;
+    EXPECT_EQ(later.GetPlayerEventModel(event)->Level, 2);
+    EXPECT_FALSE(later.HasWon(event));
+}
+
 TEST(PlayerEventsModelTest, ALevelThatWasSkippedIsTold) {
     PlayerEventLevelsModel record;
     record.OnLevelCompleted(1);
