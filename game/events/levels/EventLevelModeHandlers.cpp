@@ -28,7 +28,8 @@ public:
     void OnLevelCompleted(const LevelModel& levelModel) override {
         const bool isNew = levelModel.Level > _record->Level;
         _record->OnLevelCompleted(levelModel.Level);
-        if (isNew && levelModel.Level == _levels->GetNumOfLevels())
+        const bool isLast = levelModel.Level == _levels->GetNumOfLevels();
+        if (isNew && isLast && !_record->Rewarded) // another language may have had fewer levels
             Service<PlayerEventsModel>().AddTrophy(_event->EventTrophy);
     }
 

@@ -1,5 +1,6 @@
 #include "game/board/tiles/Tile.h"
 #include "game/events/levels/EventLaunchManager.h"
+#include "game/events/levels/EventLevelModeHandlers.h"
 #include "game/events/levels/EventsPopupController.h"
 #include "game/events/model/EventsModel.h"
 #include "game/events/model/PlayerEventsModel.h"
@@ -72,6 +73,11 @@ TEST_F(LevelEventTest, ItLeadsToItsTrophyWithoutATraceInTheCampaign) {
     EXPECT_EQ(Service<PlayerEventsModel>().Trophies(), trophies);
     Play("tap ok\ngone EventRewardTrophyPopup\nframes 60");
     EXPECT_LT(XOf("EventMap/level_14"), 1080) << "the road opens at its end";
+    Record().Level = 13; // as where the level that was won is the last one in another language only
+    const auto levels = Event()->MakeLevels("de");
+    EventLevelModeHandlers(Service<PlayerEventsModel>().GetPlayerEventModel(*Event()), Event(), levels)
+        .EndLevelSaveHandler->OnLevelCompleted(*levels->GetLevel(14, 0));
+    EXPECT_EQ(Service<PlayerEventsModel>().Trophies(), trophies);
     PushPopup(EventsPopupController::kTemplate);
     Play("expect about \"" + Localized("event_trophy_description") + "\"\nkey Escape\ngone EventsPopup");
 
