@@ -90,7 +90,8 @@ bool PlayerDailyPuzzleModel::IsFirstTime(const std::string& dateId) const {
 }
 
 void PlayerDailyPuzzleModel::SaveFinishedDailyPuzzle(const DailyPuzzleModel& puzzle, int stars) {
-    CheckResetProgression();
+    if (!IsOfCountedMonth(puzzle.Date)) // its last one may be won after midnight
+        CheckResetProgression();
     const auto found = FinishedDailyPuzzleData.find(puzzle.DateId);
     if (found == FinishedDailyPuzzleData.end() || !found->second.Played)
         ++_amountDailyWon;
@@ -144,7 +145,7 @@ int PlayerDailyPuzzleModel::AmountDailyWon() {
 
 std::vector<int> PlayerDailyPuzzleModel::LateRewards() const {
     std::vector<int> late;
-    if (!IsMonthOver())
+    if (IsOfCountedMonth(DateUtils::NowLocal()))
         return late;
     const std::vector<int>& days = CurrentMonthlyRewards().RewardedDays;
     for (int i = 0; std::cmp_less(i, days.size()); ++i)
@@ -153,18 +154,18 @@ std::vector<int> PlayerDailyPuzzleModel::LateRewards() const {
     return late;
 }
 
-bool PlayerDailyPuzzleModel::IsMonthOver() const {
-    const DateTime today = DateUtils::NowLocal();
-    return _month != today.Month() || _year != today.Year();
+bool PlayerDailyPuzzleModel::IsOfCountedMonth(const DateTime& date) const {
+    return _month == date.Month() && _year == date.Year();
 }
 
 void PlayerDailyPuzzleModel::CheckResetProgression() {
-    if (!IsMonthOver())
+    const DateTime today = DateUtils::NowLocal();
+    if (IsOfCountedMonth(today))
         return;
     for (const int index : LateRewards())
         MonthlyProgress::Claim(index);
-    _month = DateUtils::NowLocal().Month();
-    _year = DateUtils::NowLocal().Year();
+    _month = today.Month();
+    _year = today.Year();
     _amountDailyWon = 0;
     _claimedRewards.clear();
 }

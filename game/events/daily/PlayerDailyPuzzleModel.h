@@ -78,7 +78,8 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
-    bool IsMonthOver() const;
+    /// Of the month whose wins are counted. It may be over.
+    bool IsOfCountedMonth(const DateTime& date) const;
     void CheckResetProgression();
     void ResetButterflies() const;
 

@@ -533,6 +533,15 @@ TEST_F(DailyPuzzlesTest, LastMonthsBoxLeavesTheNewOnesToBeOpened) {
     TakeBox();
 }
 
+TEST_F(DailyPuzzlesTest, TheMonthsLastOneCountsForItAlsoWhenItIsWonAfterMidnight) {
+    GivePlayer(R"({"daily_puzzle_progression": {"daily_won": 2, "daily_month": 3, "daily_year": 2027}})");
+    SetDate("2027-04-01T00:02");
+    OpenMapAt(30);
+    Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2027, 3, 31), 1);
+    EXPECT_THAT(Progress().LateRewards(), testing::ElementsAre(0));
+    EXPECT_EQ(Progress().AmountDailyWon(), 0);
+}
+
 TEST_F(DailyPuzzlesTest, BelongToADayOfTheYearAndCountForTheMonth) {
     SetDate("2027-12-31T12:00");
     OpenMapAt(30);
