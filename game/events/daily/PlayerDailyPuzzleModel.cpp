@@ -143,15 +143,17 @@ int PlayerDailyPuzzleModel::AmountDailyWon() {
     return _amountDailyWon;
 }
 
-std::vector<int> PlayerDailyPuzzleModel::LateRewards() const {
-    std::vector<int> late;
-    if (IsOfCountedMonth(DateUtils::NowLocal()))
-        return late;
+std::vector<int> PlayerDailyPuzzleModel::UnclaimedRewards() const {
+    std::vector<int> reached;
     const std::vector<int>& days = CurrentMonthlyRewards().RewardedDays;
     for (int i = 0; std::cmp_less(i, days.size()); ++i)
         if (days[i] <= _amountDailyWon && !RewardAlreadyClaimed(i))
-            late.push_back(i);
-    return late;
+            reached.push_back(i);
+    return reached;
+}
+
+std::vector<int> PlayerDailyPuzzleModel::LateRewards() const {
+    return IsOfCountedMonth(DateUtils::NowLocal()) ? std::vector<int>() : UnclaimedRewards();
 }
 
 bool PlayerDailyPuzzleModel::IsOfCountedMonth(const DateTime& date) const {
@@ -166,8 +168,12 @@ void PlayerDailyPuzzleModel::CheckResetProgression() {
         MonthlyProgress::Claim(index);
     _month = today.Month();
     _year = today.Year();
-    _amountDailyWon = 0;
+    // A wrong clock may have led away from a month that has begun. Its boxes were given then.
+    const std::string month = DateUtils::DateId(today).substr(0, std::strlen("yyyymm"));
+    _amountDailyWon = static_cast<int>(std::ranges::count_if(
+        FinishedDailyPuzzleData, [&](const auto& day) { return day.second.Played && day.first.starts_with(month); }));
     _claimedRewards.clear();
+    _claimedRewards = UnclaimedRewards();
 }
 
 bool PlayerDailyPuzzleModel::RewardAlreadyClaimed(int index) const {

@@ -65,7 +65,9 @@ public:
     // The month, which gives way to a new one when its wins are asked for, or one is added.
     const MonthlyRewards& CurrentMonthlyRewards() const;
     int AmountDailyWon();
-    /// Won in a month that is over by now, and still in their boxes. The new month begins with giving them.
+    /// Won, and still in their boxes.
+    std::vector<int> UnclaimedRewards() const;
+    /// The same, of a month that is over by now. The new one begins with giving them.
     std::vector<int> LateRewards() const;
     bool RewardAlreadyClaimed(int index) const;
     /// None when it was claimed before. The caller gives it.

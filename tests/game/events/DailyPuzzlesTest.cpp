@@ -542,6 +542,19 @@ TEST_F(DailyPuzzlesTest, TheMonthsLastOneCountsForItAlsoWhenItIsWonAfterMidnight
     EXPECT_EQ(Progress().AmountDailyWon(), 0);
 }
 
+TEST_F(DailyPuzzlesTest, KeepTheirMonthThoughTheClockWasAhead) {
+    SetDate("2027-03-30T12:00");
+    OpenMapAt(30);
+    for (const int day : {1, 2, 3, 4})
+        Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2027, 3, day), 1);
+    ASSERT_NE(Progress().ClaimReward(0), nullptr);
+    SetDate("2027-04-30T12:00");
+    EXPECT_EQ(Progress().AmountDailyWon(), 0);
+    SetDate("2027-03-30T12:00");
+    EXPECT_EQ(Progress().AmountDailyWon(), 4);
+    EXPECT_TRUE(Progress().RewardAlreadyClaimed(0));
+}
+
 TEST_F(DailyPuzzlesTest, BelongToADayOfTheYearAndCountForTheMonth) {
     SetDate("2027-12-31T12:00");
     OpenMapAt(30);
