@@ -16,7 +16,7 @@ protected:
     DailyPuzzles() {
         SetDate("2027-05-19T12:00");
         GivePlayer(R"({"resources": {"star": 12, "gold": 500}, "last_sticker_unlocked": 1,
-            "daily_puzzle_progression": {"daily_won": 7, "daily_month": 5, "reward_claimed": [0]},
+            "daily_puzzle_progression": {"daily_month": 5, "reward_claimed": [0]},
             "finished_daily_puzzles": {
                 "20270503": {"date_id": "20270503", "rewards": 3, "finished": true, "played": true, "repeating": true},
                 "20270504": {"date_id": "20270504", "rewards": 2, "finished": true, "played": true, "repeating": true},

@@ -91,7 +91,7 @@ void CalendarController::ShowToday() {
         _puzzleBackground = std::move(landscape);
     _background->SetTexture(_puzzleBackground);
     _background->ApplyBlur();
-    MonthlyProgress::SetUp(*_monthlyBar, Bind<&CalendarController::ClaimMonthlyReward>(this));
+    MonthlyProgress::SetUp(*_monthlyBar, Bind<&CalendarController::ClaimMonthlyRewards>(this));
     _monthlyBar->UpdateRewardsState();
     UpdateView();
 }
@@ -139,10 +139,10 @@ void CalendarController::TryShowTutorial() {
 
 TopBarView& CalendarController::TopBar() const { return _topBar->TopBarView(); }
 
-void CalendarController::ClaimMonthlyReward(int rewardIndex) {
+void CalendarController::ClaimMonthlyRewards() {
     if (Get<UIScreen>()->IsLeaving())
         return; // it opens when the player is back, or at the puzzle's end
-    if (const auto box = MonthlyProgress::Claim(rewardIndex))
+    if (const auto box = MonthlyProgress::Claim())
         Service<IRewardsAnimationManager>().ShowReward(*box);
 }
 

@@ -59,7 +59,7 @@ private:
     void OnDecided(const std::shared_ptr<DailyPuzzleModel>& puzzle, PayOrVideoPopupController::Decision decision);
     void PlayPuzzle(const std::shared_ptr<DailyPuzzleModel>& puzzle);
     void OpenBoard(const std::shared_ptr<DailyPuzzleModel>& puzzle);
-    void ClaimMonthlyReward(int rewardIndex);
+    void ClaimMonthlyRewards();
     TopBarView& TopBar() const;
 
     Ref<CalendarViewFiller> _grid;

@@ -60,7 +60,7 @@ void DailyPuzzleEndLevelPopupController::Init(BaseBoardController& board, int st
     for (Component* part : std::initializer_list<Component*>{_nextButton, _claimButton, _monthlyBarContainer})
         part->Object().SetActive(false);
     _stars->Init(stars);
-    MonthlyProgress::SetUp(*_monthlyBar, Bind<&DailyPuzzleEndLevelPopupController::ClaimMonthlyReward>(this));
+    MonthlyProgress::SetUp(*_monthlyBar, Bind<&DailyPuzzleEndLevelPopupController::ClaimMonthlyRewards>(this));
     if (_levelReward)
         ShowLevelReward();
     else
@@ -110,22 +110,15 @@ void DailyPuzzleEndLevelPopupController::ShowMonthlyRewardProgress(float extraDe
         .SetId("[DailyPuzzleEndLevelPopupController] ShowMonthlyRewardProgress");
 }
 
-void DailyPuzzleEndLevelPopupController::ClaimMonthlyReward(int rewardIndex) {
-    auto config = MonthlyProgress::Claim(rewardIndex);
+void DailyPuzzleEndLevelPopupController::ClaimMonthlyRewards() {
+    auto config = MonthlyProgress::Claim();
     if (!config)
         return;
     config->TidTitle = "reward_popup_daily_title";
     config->TidDescription = "reward_popup_daily_description";
-    if (_monthlyBarContainer->Object().IsActive()) { // else it is the last month's, and opens before all others
-        config->OnClose = Bind<&DailyPuzzleEndLevelPopupController::OnMonthlyRewardClosed>(this);
-        ++_openMonthlyRewards;
-    }
+    if (_monthlyBarContainer->Object().IsActive()) // else it is the last month's, and opens before all others
+        config->OnClose = Bind<&DailyPuzzleEndLevelPopupController::OnNextLevel>(this);
     Service<IRewardsAnimationManager>().ShowReward(*config);
-}
-
-void DailyPuzzleEndLevelPopupController::OnMonthlyRewardClosed() {
-    if (--_openMonthlyRewards == 0 && !_monthlyBar->HasRewardToClaim())
-        OnNextLevel();
 }
 
 // The way on.

@@ -32,8 +32,7 @@ public:
 private:
     void ShowLevelReward();
     void ShowMonthlyRewardProgress(float extraDelay);
-    void ClaimMonthlyReward(int rewardIndex);
-    void OnMonthlyRewardClosed();
+    void ClaimMonthlyRewards();
     void SetTopBarActive(bool isActive);
 
     Ref<Button> _nextButton;
@@ -48,7 +47,6 @@ private:
     Ref<ParentSwaper> _dictionaryButton;
     std::optional<RewardsAnimationConfig> _levelReward;
     BackButtonLock _backKey;
-    int _openMonthlyRewards = 0;
     bool _isLeaving = false;
 };
 

@@ -9,29 +9,34 @@
 
 namespace Lexmoor {
 
-void MonthlyProgress::SetUp(ProgressBarWithSeparators& bar, Callback<int> onClaim) {
+void MonthlyProgress::SetUp(ProgressBarWithSeparators& bar, const Callback<>& onClaim) {
     constexpr float kDelayBeforeClaim = 1;
     PlayerDailyPuzzleModel& progress = Service<PlayerDailyPuzzleModel>();
-    for (const int index : progress.LateRewards())
-        onClaim(index);
-    const int won = progress.AmountDailyWon();
+    if (progress.IsMonthOver()) {
+        onClaim();
+        progress.BeginMonth();
+    }
     const MonthlyRewards& month = progress.CurrentMonthlyRewards();
     bar.ClearSeparatorsAndRewards();
     bar.ClaimImmediately = true;
     bar.SetBarLocalizedTextFormat("daily_puzzle_progress_bar");
-    bar.Init(won, month.Length(), 0, month.Length());
+    bar.Init(progress.AmountDailyWon(), month.Length(), 0, month.Length());
+    const auto onOpen = [onClaim](int) { onClaim(); };
     for (int i = 0; std::cmp_less(i, month.RewardedDays.size()); ++i)
         bar.CreateRewardAtSeparator(i, month.RewardedDays[i], month.GetRewardVisualIdForIndex(i),
-                                    progress.RewardAlreadyClaimed(i), onClaim, kDelayBeforeClaim);
+                                    progress.RewardAlreadyClaimed(i), onOpen, kDelayBeforeClaim);
 }
 
-std::optional<RewardsAnimationConfig> MonthlyProgress::Claim(int rewardIndex) {
+std::optional<RewardsAnimationConfig> MonthlyProgress::Claim() {
     // A box that opens while the program ends finds none, and opens again another time.
     auto* progress = FindService<PlayerDailyPuzzleModel>();
-    const ResourcePool* reward = progress ? progress->ClaimReward(rewardIndex) : nullptr;
-    if (!reward)
+    const std::vector<int> due = progress ? progress->UnclaimedRewards() : std::vector<int>();
+    if (due.empty())
         return std::nullopt;
-    RewardsAnimationConfig config(*reward, progress->CurrentMonthlyRewards().GetRewardVisualIdForIndex(rewardIndex),
+    ResourcePool all;
+    for (const int index : due)
+        all.Add(*progress->ClaimReward(index));
+    RewardsAnimationConfig config(all, progress->CurrentMonthlyRewards().GetRewardVisualIdForIndex(due.front()),
                                   Tracking::CategoryDailyPuzzle, Tracking::SubcategoryMonthMilestone);
     config.DoubleRewardConfig = DoubleRewardConfig{AdsSource::DoubleRewardDailyPuzzleMilestone};
     Rewarder::GiveReward(&Service<PlayerModel>(), config);

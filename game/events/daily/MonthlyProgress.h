@@ -12,9 +12,9 @@ class ProgressBarWithSeparators;
 namespace MonthlyProgress {
 
 /// With a box for each reward. One that the player has reached opens by itself, at the bar's next update.
-void SetUp(ProgressBarWithSeparators& bar, Callback<int> onClaim);
-/// Grants the reward, and gives what shows it. None when the player has it already.
-std::optional<RewardsAnimationConfig> Claim(int rewardIndex);
+void SetUp(ProgressBarWithSeparators& bar, const Callback<>& onClaim);
+/// Grants all rewards that are due, and gives the one box that shows them. None without any.
+std::optional<RewardsAnimationConfig> Claim();
 
 } // namespace MonthlyProgress
 } // namespace Lexmoor

@@ -1,6 +1,5 @@
 #include "game/events/daily/PlayerDailyPuzzleModel.h"
 
-#include "game/events/daily/MonthlyProgress.h"
 #include "game/model/config/ConfigModel.h"
 #include "game/model/dates/DateUtils.h"
 #include "game/model/levels/SavedLevelModel.h"
@@ -8,6 +7,7 @@
 #include "game/model/resources/LXResourcesUtils.h"
 
 #include "framework/core/attributes/AttrList.h"
+#include "framework/core/utils/Format.h"
 #include "framework/dependency/Injector.h"
 
 namespace Lexmoor {
@@ -90,12 +90,7 @@ bool PlayerDailyPuzzleModel::IsFirstTime(const std::string& dateId) const {
 }
 
 void PlayerDailyPuzzleModel::SaveFinishedDailyPuzzle(const DailyPuzzleModel& puzzle, int stars) {
-    if (!IsOfCountedMonth(puzzle.Date)) // its last one may be won after midnight
-        CheckResetProgression();
-    const auto found = FinishedDailyPuzzleData.find(puzzle.DateId);
-    if (found == FinishedDailyPuzzleData.end() || !found->second.Played)
-        ++_amountDailyWon;
-    if (found != FinishedDailyPuzzleData.end())
+    if (const auto found = FinishedDailyPuzzleData.find(puzzle.DateId); found != FinishedDailyPuzzleData.end())
         found->second.UpdatePuzzleResults(stars);
     else // not repeating yet: its reward is still to come
         FinishedDailyPuzzleData[puzzle.DateId] = {
@@ -134,46 +129,38 @@ void PlayerDailyPuzzleModel::ResetButterflies() const {
 
 // The month -----------------------------------------------------------------------------------------------------------
 
+bool PlayerDailyPuzzleModel::IsMonthOver() const {
+    const DateTime today = DateUtils::NowLocal();
+    return _month != today.Month() || _year != today.Year();
+}
+
+void PlayerDailyPuzzleModel::BeginMonth() {
+    const DateTime today = DateUtils::NowLocal();
+    _month = today.Month();
+    _year = today.Year();
+    _claimedRewards.clear();
+    // A wrong clock may have led away from a month that has begun. Its boxes were given then.
+    _claimedRewards = UnclaimedRewards();
+}
+
 const MonthlyRewards& PlayerDailyPuzzleModel::CurrentMonthlyRewards() const {
     return _puzzles->GetMonthlyRewardsForMonth(_month);
 }
 
-int PlayerDailyPuzzleModel::AmountDailyWon() {
-    CheckResetProgression();
-    return _amountDailyWon;
+int PlayerDailyPuzzleModel::AmountDailyWon() const {
+    const std::string month = Format("{0}{1:00}", _year, _month);
+    return static_cast<int>(std::ranges::count_if(
+        FinishedDailyPuzzleData, [&](const auto& day) { return day.second.Played && day.first.starts_with(month); }));
 }
 
 std::vector<int> PlayerDailyPuzzleModel::UnclaimedRewards() const {
     std::vector<int> reached;
     const std::vector<int>& days = CurrentMonthlyRewards().RewardedDays;
+    const int won = AmountDailyWon();
     for (int i = 0; std::cmp_less(i, days.size()); ++i)
-        if (days[i] <= _amountDailyWon && !RewardAlreadyClaimed(i))
+        if (days[i] <= won && !RewardAlreadyClaimed(i))
             reached.push_back(i);
     return reached;
-}
-
-std::vector<int> PlayerDailyPuzzleModel::LateRewards() const {
-    return IsOfCountedMonth(DateUtils::NowLocal()) ? std::vector<int>() : UnclaimedRewards();
-}
-
-bool PlayerDailyPuzzleModel::IsOfCountedMonth(const DateTime& date) const {
-    return _month == date.Month() && _year == date.Year();
-}
-
-void PlayerDailyPuzzleModel::CheckResetProgression() {
-    const DateTime today = DateUtils::NowLocal();
-    if (IsOfCountedMonth(today))
-        return;
-    for (const int index : LateRewards())
-        MonthlyProgress::Claim(index);
-    _month = today.Month();
-    _year = today.Year();
-    // A wrong clock may have led away from a month that has begun. Its boxes were given then.
-    const std::string month = DateUtils::DateId(today).substr(0, std::strlen("yyyymm"));
-    _amountDailyWon = static_cast<int>(std::ranges::count_if(
-        FinishedDailyPuzzleData, [&](const auto& day) { return day.second.Played && day.first.starts_with(month); }));
-    _claimedRewards.clear();
-    _claimedRewards = UnclaimedRewards();
 }
 
 bool PlayerDailyPuzzleModel::RewardAlreadyClaimed(int index) const {
@@ -191,7 +178,6 @@ const ResourcePool* PlayerDailyPuzzleModel::ClaimReward(int index) {
 
 void PlayerDailyPuzzleModel::Parse(const AttrDic& document) {
     const AttrDic progress = document[kProgressKey].AsDic();
-    _amountDailyWon = progress.GetValue("daily_won").ToInt();
     _month = progress.GetValue("daily_month").ToInt();
     _claimedRewards = progress["reward_claimed"].AsList().ToList<int>();
 
@@ -216,7 +202,7 @@ void PlayerDailyPuzzleModel::Serialize(AttrDic& document) const {
     for (const int index : _claimedRewards)
         claimed.AddValue(index);
     AttrDic progress;
-    progress.SetValue("daily_won", _amountDailyWon);
+    progress.SetValue("daily_won", AmountDailyWon()); // for earlier versions
     progress.SetValue("daily_month", _month);
     progress.SetValue("daily_year", _year);
     progress.Set("reward_claimed", claimed);

@@ -62,13 +62,13 @@ public:
                                                     std::map<std::string, std::string>& replacementsWordsFound);
     void DeleteDailyLevel() { SavedDailyPuzzle.reset(); }
 
-    // The month, which gives way to a new one when its wins are asked for, or one is added.
+    // The month, which stays until the next one is begun: its last boxes may still wait.
+    bool IsMonthOver() const;
+    void BeginMonth();
     const MonthlyRewards& CurrentMonthlyRewards() const;
-    int AmountDailyWon();
+    int AmountDailyWon() const;
     /// Won, and still in their boxes.
     std::vector<int> UnclaimedRewards() const;
-    /// The same, of a month that is over by now. The new one begins with giving them.
-    std::vector<int> LateRewards() const;
     bool RewardAlreadyClaimed(int index) const;
     /// None when it was claimed before. The caller gives it.
     const ResourcePool* ClaimReward(int index);
@@ -80,9 +80,6 @@ public:
     void InjectMembers(Dependency::Injector& injector) override;
 
 private:
-    /// Of the month whose wins are counted. It may be over.
-    bool IsOfCountedMonth(const DateTime& date) const;
-    void CheckResetProgression();
     void ResetButterflies() const;
 
     PlayerModel* _player = nullptr;
@@ -90,7 +87,6 @@ private:
     DailyPuzzleCollection* _puzzles = nullptr;
     int _month = 0;
     int _year = 0;
-    int _amountDailyWon = 0;
     std::vector<int> _claimedRewards;
 };
 

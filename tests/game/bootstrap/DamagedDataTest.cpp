@@ -175,6 +175,7 @@ TEST_F(DamagedDataTest, ABadValueInThePlayersDocumentCostsItsSection) {
     const AttrDic document = save(save(parser.Serialize(Player())).Clone().AsDic());
     const AttrDic expected = save(document).Clone().AsDic();
     const std::set<std::pair<std::string, std::string>> follows{{"language_progression", "total_levels_completed"},
+                                                                {"finished_daily_puzzles", "daily_puzzle_progression"},
                                                                 {"avatar", "vanity"},
                                                                 {"granted_orders", "granted_goods"},
                                                                 {"free_spinning_wheel", "resources"}}; // a free ticket

@@ -53,6 +53,12 @@ protected:
         const Vector2 point = CentreOf(*FindByPath(path).at(0));
         return std::to_string(point.x) + " " + std::to_string(point.y);
     }
+    /// On the month's first days.
+    void GiveWins(const std::string& month, int count) {
+        for (int day = 1; day <= count; ++day)
+            GivePlayer(R"({"finished_daily_puzzles": {")" + month + (day < 10 ? "0" : "") + std::to_string(day) +
+                       R"(": {"played": true}}})");
+    }
     static PlayerDailyPuzzleModel& Progress() { return Service<PlayerDailyPuzzleModel>(); }
     static std::shared_ptr<DailyPuzzleModel> PuzzleOf(int year, int month, int day) {
         return Service<DailyPuzzleCollection>().GetPuzzleForDay({year, month, day});
@@ -365,8 +371,8 @@ TEST_F(DailyPuzzlesTest, HaveTheirCoinsUntilTheyAreWon) {
 }
 
 TEST_F(DailyPuzzlesTest, GiveTheMonthsBoxAlsoWhenTheMonthIsOver) {
-    GivePlayer(R"({"daily_puzzle_progression": {"daily_won": 25, "daily_month": 3, "daily_year": 2026,
-                                                "reward_claimed": [0, 1, 2]}})");
+    GivePlayer(R"({"daily_puzzle_progression": {"daily_month": 3, "daily_year": 2026, "reward_claimed": [0, 1, 2]}})");
+    GiveWins("202603", 25);
     SetDate("2027-03-03T12:00");
     OpenMapAt(30);
     const std::int64_t before = Owned("super_hint_power_up");
@@ -377,9 +383,31 @@ TEST_F(DailyPuzzlesTest, GiveTheMonthsBoxAlsoWhenTheMonthIsOver) {
     EXPECT_FALSE(Progress().RewardAlreadyClaimed(0));
 }
 
+TEST_F(DailyPuzzlesTest, TheMonthsBoxesThatAreDueTogetherOpenAsOne) {
+    GivePlayer(R"({"daily_puzzle_progression": {"daily_month": 3, "daily_year": 2027}})");
+    GiveWins("202703", 8);
+    SetDate("2027-03-30T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    Play("wait RewardsAnimationPopupView\nframes 120");
+    EXPECT_EQ(FindByPath("RewardsAnimationPopupView").size(), 1u);
+    EXPECT_TRUE(Progress().UnclaimedRewards().empty());
+}
+
+TEST_F(DailyPuzzlesTest, ABoxThatOpensAsTheMonthEndsIsNoneOfTheNext) {
+    GivePlayer(R"({"daily_puzzle_progression": {"daily_month": 3, "daily_year": 2027}})");
+    GiveWins("202703", 3);
+    SetDate("2027-03-31T23:59");
+    OpenMapAt(30);
+    OpenCalendar();
+    SetDate("2027-04-01T00:00");
+    Play("wait RewardsAnimationPopupView\nframes 120");
+    EXPECT_FALSE(Progress().RewardAlreadyClaimed(0));
+}
+
 TEST_F(DailyPuzzlesTest, TheMonthsBoxWaitsWhileOneIsPlayed) {
-    GivePlayer(R"({"daily_puzzle_progression": {"daily_won": 25, "daily_month": 3, "daily_year": 2027,
-                                                "reward_claimed": [0, 1, 2]}})");
+    GivePlayer(R"({"daily_puzzle_progression": {"daily_month": 3, "daily_year": 2027, "reward_claimed": [0, 1, 2]}})");
+    GiveWins("202703", 25);
     SetDate("2027-03-30T12:00");
     OpenMapAt(30);
     const std::int64_t before = Owned("super_hint_power_up");
@@ -520,7 +548,8 @@ TEST_F(DailyPuzzlesTest, APastOneThatAVideoHasOpenedStaysOpen) {
 }
 
 TEST_F(DailyPuzzlesTest, LastMonthsBoxLeavesTheNewOnesToBeOpened) {
-    GivePlayer(R"({"daily_puzzle_progression": {"daily_won": 2, "daily_month": 3, "daily_year": 2027}})");
+    GivePlayer(R"({"daily_puzzle_progression": {"daily_month": 3, "daily_year": 2027}})");
+    GiveWins("202703", 2);
     SetDate("2027-03-31T23:00");
     OpenMapAt(30);
     OpenCalendar();
@@ -534,12 +563,12 @@ TEST_F(DailyPuzzlesTest, LastMonthsBoxLeavesTheNewOnesToBeOpened) {
 }
 
 TEST_F(DailyPuzzlesTest, TheMonthsLastOneCountsForItAlsoWhenItIsWonAfterMidnight) {
-    GivePlayer(R"({"daily_puzzle_progression": {"daily_won": 2, "daily_month": 3, "daily_year": 2027}})");
+    GivePlayer(R"({"daily_puzzle_progression": {"daily_month": 3, "daily_year": 2027}})");
+    GiveWins("202703", 2);
     SetDate("2027-04-01T00:02");
     OpenMapAt(30);
     Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2027, 3, 31), 1);
-    EXPECT_THAT(Progress().LateRewards(), testing::ElementsAre(0));
-    EXPECT_EQ(Progress().AmountDailyWon(), 0);
+    EXPECT_THAT(Progress().UnclaimedRewards(), testing::ElementsAre(0));
 }
 
 TEST_F(DailyPuzzlesTest, KeepTheirMonthThoughTheClockWasAhead) {
@@ -547,10 +576,11 @@ TEST_F(DailyPuzzlesTest, KeepTheirMonthThoughTheClockWasAhead) {
     OpenMapAt(30);
     for (const int day : {1, 2, 3, 4})
         Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2027, 3, day), 1);
-    ASSERT_NE(Progress().ClaimReward(0), nullptr);
     SetDate("2027-04-30T12:00");
+    Progress().BeginMonth();
     EXPECT_EQ(Progress().AmountDailyWon(), 0);
     SetDate("2027-03-30T12:00");
+    Progress().BeginMonth();
     EXPECT_EQ(Progress().AmountDailyWon(), 4);
     EXPECT_TRUE(Progress().RewardAlreadyClaimed(0));
 }
@@ -561,6 +591,7 @@ TEST_F(DailyPuzzlesTest, BelongToADayOfTheYearAndCountForTheMonth) {
     EXPECT_EQ(PuzzleOf(2028, 2, 29)->DateId, "20280229");
     EXPECT_EQ(PuzzleOf(2028, 1, 1)->DateId, "20280101") << "also before the year begins";
 
+    Progress().BeginMonth();
     Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2027, 12, 31), 1);
     Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2027, 12, 30), 2);
     EXPECT_EQ(Progress().AmountDailyWon(), 2);
@@ -569,6 +600,7 @@ TEST_F(DailyPuzzlesTest, BelongToADayOfTheYearAndCountForTheMonth) {
 
     LetDaysPass(1);
     WaitForMap();
+    Progress().BeginMonth();
     Progress().SaveFinishedDailyPuzzle(*PuzzleOf(2028, 1, 1), 3);
     EXPECT_EQ(Progress().AmountDailyWon(), 1) << "the old month's wins are gone, the new one's is not";
     EXPECT_FALSE(Progress().RewardAlreadyClaimed(0));
