@@ -53,7 +53,11 @@ WordRowLevelModel::WordRowLevelModel(const AttrDic& row)
 WordRowFeature::WordRowFeature()
     : _tutorial("PopupTutorial_SortedFeatureVariant"), _savedLevel(std::make_shared<SavedLevelModel>()) {
     // By then the run's own row is read, so that its id is compared and not that of the run before.
-    Schedule.ScheduleStarted.Add([this](const FeatureSchedule&, std::int32_t) { TryStartNewEvent(); });
+    Schedule.ScheduleStarted.Add([this](const FeatureSchedule&, std::int32_t) {
+        TryStartNewEvent();
+        for (WordRowLanguageProgress& progress : _languageProgresses)
+            Stock().Refill(progress, Schedule.ScheduleTimestamp());
+    });
 }
 
 void WordRowFeature::InjectMembers(Dependency::Injector& injector) {
@@ -170,8 +174,7 @@ std::int64_t WordRowFeature::NextLevelTimestamp() const {
     const WordRowStock stock = Stock();
     stock.Refill(progress, Schedule.ScheduleTimestamp());
     const std::int64_t start = stock.CooldownStart(progress);
-    const int missing = 1 - std::min(progress.LevelsAvailable, 0); // fewer than none after the clock was set back
-    return start == 0 || stock.LevelCooldown == 0 ? 0 : start + missing * stock.LevelCooldown;
+    return start == 0 || stock.LevelCooldown == 0 ? 0 : start + stock.LevelCooldown;
 }
 
 std::int64_t WordRowFeature::EventEndTimestamp() const {

@@ -18,7 +18,7 @@ void WordRowLanguageProgress::FinishCurrentLevel(bool success, std::int64_t now)
 WordRowLanguageProgress WordRowLanguageProgress::Parse(const AttrDic& data) {
     const AttrDic level = data["current_level_progress"].AsDic();
     return {.Language = data.GetValue("language").ToString(),
-            .LevelsAvailable = data.GetValue("levels_available").ToInt(),
+            .LevelsAvailable = std::max(data.GetValue("levels_available").ToInt(), 0), // earlier versions went below
             .CooldownStartTs = data.GetValue("cooldown_start_ts").ToLong(),
             .MilestoneProgress = data.GetValue("milestone_progress").ToInt(),
             .CurrentLevelIndex = data.GetValue("current_level_index").ToInt(),
@@ -53,6 +53,7 @@ std::int64_t WordRowStock::CooldownStart(const WordRowLanguageProgress& progress
 void WordRowStock::Refill(WordRowLanguageProgress& progress, std::int64_t now) const {
     if (progress.LevelsAvailable >= MaximumLevels)
         return;
+    progress.CooldownStartTs = std::min(progress.CooldownStartTs, now); // a later moment is a wrong clock's
     const std::int64_t start = CooldownStart(progress), periods = PeriodsIn(now - start);
     const std::int64_t levels = std::min<std::int64_t>(progress.LevelsAvailable + periods, MaximumLevels);
     if (levels == progress.LevelsAvailable)

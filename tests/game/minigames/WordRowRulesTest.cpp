@@ -47,7 +47,7 @@ TEST(WordRowStock, GrowsWithEachCooldownUpToTheMaximum) {
         std::int64_t newStart;
     } cases[] = {
         {0, {}, 86'400, 3, 0},     {1000, {}, 1250, 3, 0},     {1000, {}, 1150, 2, 1100},
-        {1000, {}, 1099, 1, 1000}, {1000, 980, 1080, 2, 1080}, {1000, {}, 850, 0, 900}, // a clock that was set back
+        {1000, {}, 1099, 1, 1000}, {1000, 980, 1080, 2, 1080}, {1000, {}, 850, 1, 850}, // a clock that was set back
     };
     for (const auto& [start, fixedStart, now, levels, newStart] : cases) {
         const WordRowStock stock{.MaximumLevels = 3, .LevelCooldown = 100, .FixedStart = fixedStart};

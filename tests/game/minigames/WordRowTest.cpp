@@ -242,7 +242,10 @@ TEST_F(WordRowTest, ItsButtonShowsTheTimeAlsoWhenTheClockWasSetBack) {
         {"language": "en", "levels_available": 0, "cooldown_start_ts": 1804241600}]}})"); // three days ahead
     OpenMapAt(50);
     PlayFor(1);
-    EXPECT_LT(Feature().AmountLevelsAvailable(), 0);
+    EXPECT_EQ(Feature().AmountLevelsAvailable(), 0);
+    EXPECT_NEAR(*Feature().SecondsLeft(), 43'200, 5);
+    Feature().LanguageProgress().CooldownStartTs = 1804241600; // it was ahead once more
+    EXPECT_NEAR(*Feature().SecondsLeft(), 43'200, 5);
     Map().PlayNextLevel();
     WaitForWheel();
     EXPECT_FALSE(IsShown("WordRowWidget/badge"));
