@@ -2,7 +2,7 @@
 
 #include "game/contracts/store/Store.h"
 #include "game/model/config/ConfigValues.h"
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/SavedTimestamp.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/model/resources/LXResourcesUtils.h"
@@ -222,7 +222,7 @@ void PiggyBankManager::Parse(const AttrDic& document) {
     _banksEmptiedAmount = saved.GetValue(kLastBanksEmptiedAmount).ToInt();
     _savedOn = saved.GetValue(kLastSessionDate).ToString();
     _daySession = saved.GetValue(kLastSessionNumber).ToInt();
-    _popupTimestamp = saved.GetValue(kLastPopupTimestamp).ToLong();
+    _popupTimestamp = SavedLocalTimestamp(saved, kLastPopupTimestamp);
     _levelAmount = 0;
 }
 

@@ -5,7 +5,7 @@
 #include "game/contracts/adverts/Adverts.h"
 #include "game/features/bubble/HintBubbleController.h"
 #include "game/model/config/TableRows.h"
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/SavedTimestamp.h"
 #include "game/model/resources/LXResourcesUtils.h"
 
 #include "framework/core/attributes/AttrList.h"
@@ -96,8 +96,7 @@ bool HintBubbleFeature::TrySpawnBubble(BoardSceneController& scene) {
 
 void HintBubbleFeature::CustomParseData(const AttrDic& data) {
     _gone = 0;
-    // A later moment than now is a wrong clock's.
-    _cooldownStart = std::min(data.GetValue("last_spawn_ts").ToLong(), DateUtils::NowLocalTimestamp());
+    _cooldownStart = SavedLocalTimestamp(data, "last_spawn_ts");
     _bubblePoppedBefore = data.GetValue("bubble_popped_before").ToBool();
 }
 

@@ -3,7 +3,7 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/contracts/adverts/Adverts.h"
 #include "game/features/chest/DelayedChestButtonController.h"
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/SavedTimestamp.h"
 #include "game/model/player/PlayerServices.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/rewards/wheel/SpinningWheelModel.h"
@@ -144,9 +144,8 @@ std::shared_ptr<Template> DelayedChestFeature::BoardWidget(const BaseBoardContro
 
 void DelayedChestFeature::CustomParseData(const AttrDic& data) {
     const auto number = [&data](const char* key) { return data.GetValue(key).ToInt(); };
-    // A later moment than now is a wrong clock's.
-    _lastAppearTs = std::min(data.GetValue("last_appear_ts").ToLong(), Now());
-    _lastClaimTs = std::min(data.GetValue("last_claim_ts").ToLong(), Now());
+    _lastAppearTs = SavedServerTimestamp(data, "last_appear_ts");
+    _lastClaimTs = SavedServerTimestamp(data, "last_claim_ts");
     _nextReward = ResourcePoolParser::Parse(data["next_reward"]);
     _nextRewardVisualId = data.GetValue("next_reward_visual_id").ToString();
     _chestsSpawned = number("chests_spawned");

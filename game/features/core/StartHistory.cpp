@@ -1,6 +1,6 @@
 #include "game/features/core/StartHistory.h"
 
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/SavedTimestamp.h"
 
 #include "framework/core/attributes/AttrDic.h"
 
@@ -26,12 +26,10 @@ bool StartHistory::MayStart(int id, std::int64_t duration, std::int64_t cooldown
 
 void StartHistory::Parse(const AttrList& starts) {
     _starts.clear();
-    const std::int64_t now = DateUtils::NowLocalTimestamp();
     for (const Attr& node : starts) {
         const AttrDic row = node.AsDic();
-        // A later start than now is a wrong clock's.
-        _starts.push_back({row.ContainsKey(_idKey) ? row.GetValue(_idKey).ToInt() : kNoId,
-                           std::min(row.GetValue("start_ts").ToLong(), now)});
+        _starts.push_back(
+            {row.ContainsKey(_idKey) ? row.GetValue(_idKey).ToInt() : kNoId, SavedLocalTimestamp(row, "start_ts")});
     }
 }
 

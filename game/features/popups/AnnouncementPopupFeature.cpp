@@ -6,7 +6,7 @@
 #include "game/map/page/SagaMapPage.h"
 #include "game/model/config/ConfigValues.h"
 #include "game/model/config/TableRows.h"
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/SavedTimestamp.h"
 #include "game/model/utils/Documents.h"
 #include "game/ui/popups/Popups.h"
 
@@ -92,10 +92,10 @@ void AnnouncementPopupFeature::SetConfig(const AttrDic& featureConfig, const Att
 }
 
 void AnnouncementPopupFeature::CustomParseData(const AttrDic& data) {
-    _lastShown = data["last_shown"].AsDic().ToDictionary<std::int64_t>();
     _sessionStart = DateUtils::NowServerTimestamp();
-    for (auto& [id, time] : _lastShown)
-        time = std::min(time, _sessionStart); // a later moment is a wrong clock's
+    _lastShown.clear();
+    for (const AttrDic shown = data["last_shown"].AsDic(); const auto& [id, time] : shown)
+        _lastShown[id] = SavedServerTimestamp(shown, id);
 }
 
 void AnnouncementPopupFeature::CustomSerializeData(AttrDic& data) const {

@@ -1,7 +1,7 @@
 #include "game/features/popups/RewardPopupSpotFeature.h"
 
 #include "game/model/config/TableRows.h"
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/SavedTimestamp.h"
 #include "game/rewards/granting/Rewarder.h"
 #include "game/ui/RewardBoxes.h"
 #include "game/ui/popups/Popups.h"
@@ -58,10 +58,10 @@ void RewardPopupSpotFeature::SetConfig(const AttrDic& featureConfig, const AttrD
 }
 
 void RewardPopupSpotFeature::CustomParseData(const AttrDic& data) {
-    _lastGiven = data["last_given"].AsDic().ToDictionary<std::int64_t>();
     _sessionStart = DateUtils::NowServerTimestamp();
-    for (auto& [id, time] : _lastGiven)
-        time = std::min(time, _sessionStart); // a later moment is a wrong clock's
+    _lastGiven.clear();
+    for (const AttrDic given = data["last_given"].AsDic(); const auto& [id, time] : given)
+        _lastGiven[id] = SavedServerTimestamp(given, id);
 }
 
 void RewardPopupSpotFeature::CustomSerializeData(AttrDic& data) const {

@@ -1,6 +1,6 @@
 #include "game/rewards/wheel/SpinningWheelPlayerModel.h"
 
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/SavedTimestamp.h"
 #include "game/rewards/wheel/SpinningWheelManager.h"
 
 #include "framework/core/attributes/AttrDic.h"
@@ -35,9 +35,9 @@ SpinningWheelLayout LayoutOf(const Attr& rows) {
 void SpinningWheelPlayerModel::Parse(const AttrDic& document) {
     const AttrDic saved = document[kFreeSpinningWheelKey].AsDic();
     const bool isNew = !document.ContainsKey(kFreeSpinningWheelKey);
-    // The first free ticket comes a while after the first start. A later moment than now is a wrong clock's.
-    const auto timestamp = [&, now = DateUtils::NowServerTimestamp()](const char* key) {
-        return isNew ? now : std::min(saved.GetValue(key).ToLong(), now);
+    // The first free ticket comes a while after the first start.
+    const auto timestamp = [&](const char* key) {
+        return isNew ? DateUtils::NowServerTimestamp() : SavedServerTimestamp(saved, key);
     };
     LastFreeSpinningWheelTimestamp = timestamp(kLastFreeTicket);
     LastWatchAdsFreeSpinningWheelTimestamp = timestamp(kLastWatchedAd);

@@ -314,6 +314,13 @@ TEST_F(PiggyBankTest, AfterALevelThePigStandsOnTheRightOfItsCoinsInArabic) {
     EXPECT_GT(XOf("contribution/piggy"), XOf("contribution"));
 }
 
+TEST_F(PiggyBankTest, ItsPopupWaitsNoLongerThoughTheClockWasAhead) {
+    GivePlayer(R"({"piggy_bank": {"last_popup_timestamp": 1806667200}})"); // a month later
+    OpenMapAt(24);
+    SetDate("2027-03-20T10:00");
+    EXPECT_TRUE(Bank().HasElapsedPopupDisplayTime());
+}
+
 TEST_F(PiggyBankTest, ALevelThatIsWonWithoutItsBoardFillsIt) {
     OpenMapAt(24);
     const std::int64_t coins = 3 * FindAllWords();
