@@ -78,6 +78,8 @@ void PlayerMultiplayerModel::Parse(const AttrDic& document) {
     const AttrDic saved = document[kKey].AsDic();
     CurrentGame = {};
     VisitValues(*this, [&]<class T>(const char* key, T& value) { value = ReadAs<T>(saved[key]); });
+    // A later one than after a chest of now is a wrong clock's.
+    ChestAvailabilityTimestamp = std::min(ChestAvailabilityTimestamp, NextChestAvailability());
     if (_trophiesYearSaved == 0) // from before the year was kept
         _trophiesYearSaved = ThisYear();
     if (VictoriesObjectiveForChest <= 0)
@@ -215,14 +217,18 @@ int PlayerMultiplayerModel::IncrementVictories() {
         return victories;
     VictoriesAchievedForChest = 0;
     VictoriesObjectiveForChest = _model->VictoriesCountForChest;
-    const DateTime now = DateUtils::NowServer();
-    if (_model->ChestCooldownType == ChestCooldownType::COOLDOWN)
-        ChestAvailabilityTimestamp = DateUtils::NowServerTimestamp() + _model->ChestCooldownTime;
-    else if (_model->ChestCooldownType == ChestCooldownType::DAILY)
-        ChestAvailabilityTimestamp = std::chrono::floor<std::chrono::seconds>(
-                                         (now.Date() + std::chrono::days(_model->ChestCooldownData)).SinceEpoch())
-                                         .count();
+    ChestAvailabilityTimestamp = NextChestAvailability();
     return victories;
+}
+
+std::int64_t PlayerMultiplayerModel::NextChestAvailability() const {
+    if (_model->ChestCooldownType == ChestCooldownType::COOLDOWN)
+        return DateUtils::NowServerTimestamp() + _model->ChestCooldownTime;
+    if (_model->ChestCooldownType == ChestCooldownType::DAILY)
+        return std::chrono::floor<std::chrono::seconds>(
+                   (DateUtils::NowServer().Date() + std::chrono::days(_model->ChestCooldownData)).SinceEpoch())
+            .count();
+    return ChestAvailabilityTimestamp;
 }
 
 int PlayerMultiplayerModel::ConsumeVictoryToken() {

@@ -86,6 +86,8 @@ private:
     static void VisitValues(auto& self, const auto& field);
     static void LogSpeed(const std::vector<float>& times, std::vector<float>& means);
     void RepairLevel();
+    /// After a chest that is won now.
+    std::int64_t NextChestAvailability() const;
 
     PlayerModel* _player = nullptr;
     MultiplayerModel* _model = nullptr;

@@ -391,6 +391,15 @@ TEST_F(DuelTest, TheChestRestsAsItsTableSays) {
     EXPECT_FALSE(Duellist().IsChestActive());
     SetDate("2027-03-03T00:01");
     EXPECT_TRUE(Duellist().IsChestActive());
+
+    SetDate("2027-04-03T12:00"); // by a wrong clock
+    Duellist().IncrementVictories();
+    SetDate("2027-03-03T12:00");
+    AttrDic document;
+    Duellist().Serialize(document);
+    Duellist().Parse(document);
+    SetDate("2027-03-04T00:01");
+    EXPECT_TRUE(Duellist().IsChestActive());
 }
 
 TEST_F(DuelTest, AfterTwelvePeopleABotHasTheirPace) {
