@@ -15,26 +15,14 @@ namespace {
 
 constexpr float kGoingSeconds = 0.5f;
 
-IPowerUpDiscount* Discount() { return FindService<IPowerUpDiscount>(); }
-
 } // namespace
 
-void PowerUpDiscountBadge::OnStart() {
-    _usualColor = _price->GetColor();
-    if (auto* discount = Discount())
-        _changed = discount->DiscountChanged.Subscribe(Bind(this, [this] {
-            _button->ReloadView();
-            UpdateView();
-        }));
-    UpdateView();
-}
+void PowerUpDiscountBadge::OnStart() { _usualColor = _price->GetColor(); }
 
 void PowerUpDiscountBadge::UpdateView() {
-    const auto* discount = Discount();
-    const int percent = discount ? discount->DiscountOf(_button->ResourceType()) : 0;
-    _price->SetColor(percent ? _lowerColor : _usualColor);
-    if (percent) {
-        _label->SetText(Locale::LocalizeTextKey("store.discount").AddParamValue(percent).Localize());
+    _price->SetColor(_percent ? _lowerColor : _usualColor);
+    if (_percent) {
+        _label->SetText(Locale::LocalizeTextKey("store.discount").AddParamValue(_percent).Localize());
         _badge->SetActive(true);
         Tween::ScaleTo(_badge, 1, 0);
     } else if (_badge->IsActive()) {
@@ -46,11 +34,17 @@ void PowerUpDiscountBadge::UpdateView() {
 }
 
 void PowerUpDiscountBadge::OnUpdate() {
-    if (!_badge->IsActive())
+    const auto* discount = FindService<IPowerUpDiscount>();
+    if (!discount)
         return;
-    if (const auto* discount = Discount())
-        if (const auto seconds = discount->LastSeconds())
-            _label->SetText(std::to_string(*seconds));
+    // Each frame: the button must never show another price than it takes.
+    if (const int percent = discount->DiscountOf(_button->ResourceType());
+        std::exchange(_percent, percent) != percent) {
+        _button->ReloadView();
+        UpdateView();
+    }
+    if (const auto seconds = _percent ? discount->LastSeconds() : std::nullopt)
+        _label->SetText(std::to_string(*seconds));
 }
 
 void PowerUpDiscountBadge::VisitFields(FieldVisitor& fields) {

@@ -2,7 +2,6 @@
 
 #include "game/board/Forward.h"
 
-#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 namespace Lexmoor {
@@ -22,7 +21,7 @@ private:
     Ref<Text> _label;
     Ref<Text> _price;
     Color _usualColor, _lowerColor;
-    Subscription _changed;
+    int _percent = 0;
 };
 
 } // namespace Lexmoor

@@ -2,8 +2,6 @@
 
 #include "game/model/resources/ResourceType.h"
 
-#include "engine/base/Event.h"
-
 #include <cstdint>
 #include <optional>
 
@@ -14,9 +12,6 @@ namespace Lexmoor {
 class IPowerUpDiscount {
 public:
     virtual ~IPowerUpDiscount() = default;
-
-    /// Raised when the discount begins or ends.
-    Event<> DiscountChanged;
 
     /// In percent; 0 is none.
     virtual int DiscountOf(ResourceType powerUp) const = 0;

@@ -157,7 +157,6 @@ bool HappyHourFeature::TryShowPopup(ScreenCallback onCreated, OfferPopupSpotType
 void HappyHourFeature::Start(const HappyHourSpot& spot) {
     _sentEndMessage = false;
     _starts.Start(spot.Id);
-    DiscountChanged();
     TrackRun("happy_hour.start", &spot);
 }
 
@@ -185,7 +184,6 @@ void HappyHourFeature::Update() {
     }
     if (!std::exchange(_wasRunning, spot != nullptr) || spot)
         return;
-    DiscountChanged();
     if (!LastStartedSpot())
         Log::e("HappyHour", Format("Warning: Stopping Happy Hour without valid spot for Id: {0}", _starts.LastId()));
     TrackRun("happy_hour.end", LastStartedSpot());

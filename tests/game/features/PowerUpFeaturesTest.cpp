@@ -104,6 +104,7 @@ TEST_F(PowerUpFeatures, CostLessUntilAVideosHourHasCountedDown) {
     constexpr const char* kEndsSoon = "GUIGameNotification/safe_area/happy_hour";
     Tests::FakeRewardedAds videos;
     GiveService<IRewardedAdsManager, IVideoAdsPlacements>(videos);
+    GivePlayer(R"({"resources": {"hint_power_up": 0}})");
     SetDate("2027-03-04T12:00");
     SwitchOn("feature_happy_hour");
     OpenMapAt(70);
@@ -122,7 +123,10 @@ TEST_F(PowerUpFeatures, CostLessUntilAVideosHourHasCountedDown) {
     const int seconds = std::atoi(TextOf("hint_button/discount").c_str());
     EXPECT_GT(seconds, 0);
     EXPECT_LT(seconds, 60);
-    PlayUntil([] { return !IsShown("hint_button/discount"); });
+    PlayUntil([] {
+        EXPECT_EQ(TextOf("hint_button/price/amount"), std::to_string(HintPrice()));
+        return !IsShown("hint_button/discount");
+    });
     EXPECT_EQ(HintPrice(), price);
     End();
 }
