@@ -84,18 +84,21 @@ std::optional<TournamentService::Announcement> TournamentService::GetFirstActive
     return next == _announced.end() ? std::nullopt : std::optional(*next);
 }
 
+/// The server may refuse because it hasn't begun there: the clock is ahead. It is asked again, less and less often.
 Routine TournamentService::AddWhenItBegins(Announcement tournament) {
-    while (DateUtils::NowServerTimestamp() < tournament.StartTimestamp)
-        co_await RealSeconds(1);
-    Join(std::move(tournament)).Forget();
+    for (double pause = 60;; pause *= 2) {
+        while (DateUtils::NowServerTimestamp() < tournament.StartTimestamp)
+            co_await RealSeconds(1);
+        if (co_await Join(tournament))
+            co_return;
+        co_await RealSeconds(pause);
+    }
 }
 
-Task<> TournamentService::Join(Announcement tournament) {
+Task<bool> TournamentService::Join(Announcement tournament) {
     const bool hasJoinedBefore = _records->FindTournament(tournament.Id) != nullptr;
-    if (!hasJoinedBefore && !co_await IsPlayerRegistered(tournament.Id)) {
-        std::erase_if(_announced, [&](const Announcement& each) { return each.Id == tournament.Id; });
-        co_return;
-    }
+    if (!hasJoinedBefore && !co_await IsPlayerRegistered(tournament.Id))
+        co_return false;
     if (!hasJoinedBefore) {
         GivePendingReward();
         Reset();
@@ -104,6 +107,7 @@ Task<> TournamentService::Join(Announcement tournament) {
     _events->AddEvent(tournament.Id, tournament.StartTimestamp, tournament.EndTimestamp, tournament.UiConfig,
                       tournament.RewardsConfig);
     OnTournamentsChanged();
+    co_return true;
 }
 
 /// False also in an offline session, or when another player has been loaded meanwhile.

@@ -92,7 +92,8 @@ public:
 private:
     void OnDependencyReady();
     Routine AddWhenItBegins(Announcement tournament);
-    Task<> Join(Announcement tournament);
+    /// False when the server refuses.
+    Task<bool> Join(Announcement tournament);
     Task<bool> IsPlayerRegistered(std::string tournamentId);
     void GivePendingReward();
     /// Ends the last one if the letter with its prize was taken, on whichever device.

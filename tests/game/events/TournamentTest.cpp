@@ -306,6 +306,22 @@ TEST_F(TournamentTest, OneThatBeginsOnABoardCountsFromTheNextLevelOn) {
     PlayUntil([] { return Owned("current_level_event_points") == 1; });
 }
 
+TEST_F(TournamentTest, AClockThatIsAheadForAWhileLosesNone) {
+    SetDate("2027-01-11T12:00");
+    Launch();
+    PlayUntil([] { return Tournaments().HasActivePreview(); });
+    server.SetFaults(R"([{"method": "IsPlayerRegistered", "without": "is_registered"}])"); // whose clock is right
+    SetDate("2027-01-12T12:00");
+    PlayFor(3);
+    EXPECT_FALSE(Running());
+    SetDate("2027-01-11T12:01");
+    EXPECT_TRUE(Tournaments().HasActivePreview());
+    SetDate("2027-01-12T12:00"); // and stays so
+    server.SetFaults("[]");
+    PlayFor(60);
+    EXPECT_TRUE(Running());
+}
+
 TEST_F(TournamentTest, AnAnswerThatComesAfterItsEndPaysNothing) {
     Join();
     Score(20);
