@@ -3,7 +3,7 @@
 #include "game/board/level/BaseBoardController.h"
 #include "game/extras/wheel/SpinningWheelPopupController.h"
 #include "game/model/config/ConfigModel.h"
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/WallClock.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/resources/LXResourcesUtils.h"
 #include "game/ui/loading/TextureLoadManager.h"
@@ -68,6 +68,7 @@ void SpinningWheelButtonController::OnCreate() {
     _button->Object().SetName("wheel_button"); // tutorials point at it
     const auto update = Bind<&SpinningWheelButtonController::UpdateStateVisible>(this);
     _subscriptions.push_back(Service<PlayerModel>().Resources().Modified.Subscribe(update));
+    Service<WallClock>().OnNewDay.Add(update); // there are videos again
     UpdateStateVisible();
 }
 

@@ -1,4 +1,5 @@
 #include "game/extras/wheel/SpinningWheelPopupController.h"
+#include "game/model/dates/WallClock.h"
 #include "game/rewards/wheel/SpinningWheelController.h"
 #include "game/tutorials/menu/GUITutorialController.h"
 #include "game/ui/popups/Popups.h"
@@ -112,6 +113,17 @@ TEST_F(WheelPopupTest, AVideoSpinsAtOnceAndTheNextDayBringsATicket) {
     Play("key Escape\nwait prize/buttons/collect\nframes 20\nkey Escape\nwait wait/time");
     SetDate("2027-03-03T10:01");
     PlayUntil([] { return Owned("ticket") == 1; });
+}
+
+/// Where the day begins before or after the server's, which brings the ticket.
+TEST_F(WheelPopupTest, ItsButtonOnTheMapKnowsOfTheNewDaysVideos) {
+    LearnWheels();
+    Ads.IsCapped = true;
+    OpenBareMapAt(30);
+    Play("wait wheel_button\nhidden wheel_button/badge");
+    Ads.IsCapped = false;
+    Service<WallClock>().OnNewDay();
+    Play("wait wheel_button/badge");
 }
 
 /// By the wheel's own time the last ticket came at nine.
