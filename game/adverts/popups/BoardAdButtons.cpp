@@ -41,10 +41,17 @@ void PullAdsPopupButtonController::OnStart() {
 }
 
 void PullAdsPopupButtonController::Begin() {
-    Object().SetActive(false);
-    _changes.push_back(
-        Service<PlayerModel>().OnLevelChanged.Subscribe(Bind<&PullAdsPopupButtonController::TryInit>(this)));
-    TryInit();
+    const auto load = Bind<&PullAdsPopupButtonController::LoadNext>(this);
+    _changes.push_back(Service<PlayerModel>().OnLevelChanged.Subscribe(load));
+    // Another button may use the day's last video, and the next day brings new ones.
+    _changes.push_back(Service<PlayerVideoAdsData>().Changed.Subscribe(load));
+    _changes.push_back(Service<IVideoAdsPlacements>()
+                           .GetRewardedVideoPlacement(BoardButton)
+                           ->StateChanged.Subscribe(
+                               Bind(this, [this](AdPlacement&, PlacementState, PlacementState) { UpdateState(); })));
+    _changes.push_back(Service<IGameVideoAdsManager>().OnRewardedAdsStateUpdate.Subscribe(
+        Bind(this, [this](AdTypeState, AdTypeState) { UpdateState(); })));
+    LoadNext();
 }
 
 void PullAdsPopupButtonController::OnLevelIntroCompleted() {
@@ -52,21 +59,8 @@ void PullAdsPopupButtonController::OnLevelIntroCompleted() {
     UpdateState();
 }
 
-void PullAdsPopupButtonController::TryInit() {
-    auto& videos = Service<RewardedAdsManager>();
-    if (videos.IsRewardedVideoCapped(BoardButton) || !videos.RewardedVideoBoardButtonEnabled())
-        return;
-    _changes.clear();
-    _changes.push_back(Service<IVideoAdsPlacements>()
-                           .GetRewardedVideoPlacement(BoardButton)
-                           ->StateChanged.Subscribe(
-                               Bind(this, [this](AdPlacement&, PlacementState, PlacementState) { UpdateState(); })));
-    _changes.push_back(Service<IGameVideoAdsManager>().OnRewardedAdsStateUpdate.Subscribe(
-        Bind(this, [this](AdTypeState, AdTypeState) { UpdateState(); })));
-    // Also when another button has used the day's last video.
-    _changes.push_back(
-        Service<PlayerVideoAdsData>().Changed.Subscribe(Bind<&PullAdsPopupButtonController::UpdateState>(this)));
-    videos.LoadRewardedVideo(BoardButton);
+void PullAdsPopupButtonController::LoadNext() {
+    Videos().LoadRewardedVideo(BoardButton);
     UpdateState();
 }
 
@@ -88,8 +82,6 @@ void PullAdsPopupButtonController::GiveReward() {
     economy.ApplyReward(LXEconomy::RewardType::VideoAdReward);
     RewardInstantPopupController::SpawnPopup(
         [reward = *reward](RewardInstantPopupController& popup) { popup.Init(reward); });
-    Videos().LoadRewardedVideo(BoardButton);
-    UpdateState();
 }
 
 void PullAdsPopupButtonController::VisitFields(FieldVisitor& fields) {
@@ -111,7 +103,9 @@ void AudioAdTypeController::VisitFields(FieldVisitor& fields) {
 }
 
 std::shared_ptr<Template> BoardVideoButton::BoardWidget(const BaseBoardController&) const {
-    return Resources::Require<Template>("adverts/VideoButton");
+    return Service<RewardedAdsManager>().RewardedVideoBoardButtonEnabled()
+               ? Resources::Require<Template>("adverts/VideoButton")
+               : nullptr;
 }
 
 // --- The audio advert ------------------------------------------------------------------------------------------------

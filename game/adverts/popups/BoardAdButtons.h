@@ -23,7 +23,7 @@ public:
 
 private:
     void Begin();
-    void TryInit();
+    void LoadNext();
     void UpdateState();
     void GiveReward();
 

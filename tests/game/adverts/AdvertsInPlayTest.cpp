@@ -131,6 +131,16 @@ TEST_F(AdvertsInPlayTest, TheBoardsVideoButtonGoesWithTheDaysLastVideo) {
     EXPECT_FALSE(IsShown("VideoButton"));
 }
 
+TEST_F(AdvertsInPlayTest, TheBoardsVideoButtonComesWithTheNextDay) {
+    GiveConfig(R"({"ads_v2": {"default": {"rewarded_videos_board_and_store_max_per_day": 1}}})");
+    GivePlayer(R"({"video_ads_data": {"last_date_id": "20270302", "played_videos": 1}})");
+    SetDate("2027-03-02T12:00");
+    PlayLevel(30);
+    EXPECT_FALSE(IsShown("VideoButton"));
+    SetDate("2027-03-03T00:00");
+    PlayUntil([] { return IsShown("VideoButton"); });
+}
+
 TEST_F(AdvertsInPlayTest, ATapOnTheAudioButtonSaysThatOneIsOffline) {
     GiveConfig(R"({"ads_v2": {"default": {"audio_freebies_button_on_board": true}}})");
     PlayLevel(80);
