@@ -84,6 +84,7 @@ std::string FeatureBingoCollectible::GetCollectibleVisualAssetId() const {
     std::vector<std::string> icons;
     if (bingo && !IsSessionOffline())
         icons = bingo->CurrencyIcons128();
+    std::erase(icons, ""); // a gap in the table
     if (icons.empty())
         icons = {"bingo_currency_ball_blue_128_default", "bingo_currency_ball_green_128_default",
                  "bingo_currency_ball_purple_128_default", "bingo_currency_ball_red_128_default",

@@ -1,3 +1,4 @@
+#include "game/board/collectibles/FeatureCollectible.h"
 #include "game/board/level/BaseBoardController.h"
 #include "game/collections/bingo/BingoCards.h"
 #include "game/collections/bingo/BingoFeature.h"
@@ -7,6 +8,7 @@
 #include "game/model/levels/LevelModel.h"
 #include "game/ui/effects/UIMeshLine.h"
 #include "game/ui/popups/Popups.h"
+#include "tests/framework/dependency/TestServices.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 
@@ -139,6 +141,16 @@ TEST(BingoLook, FetchesAllPicturesOfItsRun) {
     const auto pictures = BingoLook(row).All();
     for (const auto& [key, picture] : row)
         EXPECT_THAT(pictures, testing::Contains(std::string(key)));
+}
+
+TEST(BingoBall, HasAPictureAlsoWhereTheTableLeavesAGap) {
+    struct : IBingoBallsRewarder {
+        void RewardBall() override {}
+        std::vector<std::string> CurrencyIcons128() const override { return {""}; }
+    } balls;
+    const Tests::TestServices services(
+        [&](auto& container) { container.template Bind<IBingoBallsRewarder>().ToInstance(&balls); });
+    EXPECT_NE(FeatureBingoCollectible().GetCollectibleVisualAssetId(), "");
 }
 
 TEST_F(BingoTest, IsPlayedFromTheCageToTheReward) {
