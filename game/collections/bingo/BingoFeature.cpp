@@ -330,7 +330,7 @@ void BingoFeature::FillCard(EventCard& card) const {
     card.ProgressBarCurrentAmount = Balls.BallsAmount();
     card.ProgressBarMaxAmount = _rules.BallsToStartBingo;
     const bool isRunning = card.CardState == FeatureCardState::Running;
-    if (card.CardState == FeatureCardState::Collect || (isRunning && Balls.CanStartBingo()))
+    if (IsRewardToCollect() || (isRunning && Balls.CanStartBingo()))
         card.Button = "bingo_event_screen_card_button_play";
     else if (isRunning && Balls.BallsAmount() == 0)
         card.Button = "bingo_event_screen_card_button_start";

@@ -115,8 +115,10 @@ public:
     bool ShowsEndLevelIcon() const;
 
     std::string ConfigTableName() const override { return "feature_bingo"; }
+    /// Afterwards only what was paid for can be played.
     bool IsRewardToCollect() const override {
-        return Schedule.IsScheduleRunning() && Balls.IsCageFull() && !Balls.AllBingosCompleted();
+        return Schedule.IsScheduleRunning() ? Balls.IsCageFull() && !Balls.AllBingosCompleted()
+                                            : Balls.IsPaidFor() && HasTakenLastRun();
     }
     bool Completed() const override { return Balls.AllBingosCompleted(); }
     bool IsStillPlayed() const override { return Balls.BallsHaveBeenDrawn() || Balls.IsPaidFor(); }

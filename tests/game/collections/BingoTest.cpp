@@ -253,6 +253,23 @@ TEST_F(BingoTest, WhatIsPaidForWhenItsEventEndsIsPlayed) {
     EXPECT_EQ(Bingo().VisualState(), BingoUIState::BINGO_EVENT_FINISHED) << "nothing is paid";
 }
 
+TEST_F(BingoTest, ACardThatWasPaidForIsFoundAgainAfterItsEvent) {
+    GivePlayer(
+        R"({"tutorial_popups_history": {"visited_tutorial_popups": [{"id": "id_events_screen_tutorial_popup"}]}})");
+    Begin();
+    Bingo().Progress().BallsAmount = Bingo().Rules().BallsToStartBingo;
+    Bingo().OpenMainPopup("test");
+    Play("wait BingoMainScreen\ntap card/start\ntap first/select\ntap second/purchase\nframes 20\nkey Escape\n"
+         "gone BingoMainScreen");
+    LetDaysPass(3);
+    WaitForMap();
+    ASSERT_FALSE(Bingo().Schedule.IsScheduleRunning());
+    Menu().GoTo(ItemIdentifier::Events);
+    Play("wait EventFeatureCard/open\nframes 60\ntap EventFeatureCard/open\nwait BingoMainScreen\nframes 60\n"
+         "tap selection/play\nframes 20");
+    EXPECT_EQ(Bingo().VisualState(), BingoUIState::BINGO_GAMEPLAY);
+}
+
 TEST_F(BingoTest, EndsWithItsBallsWhereNoneAreSold) {
     GiveConfig(R"({"feature_bingo": {"globals": {"balls_to_start_bingo": 2}, "schedule": {"extra_balls_to_buy": 0}}})");
     Begin();
