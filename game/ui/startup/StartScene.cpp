@@ -47,9 +47,10 @@ void InheritSeed::OnStart() {
     own->SetSeed(0);
     own->Restart();
     const int seed = own->Seed();
-    for (ParticleEmitter* emitter : Object().GetAllInChildren<ParticleEmitter>()) {
+    for (ParticleEmitter* emitter : Object().GetAllInChildren<ParticleEmitter>(Search::WithInactive)) {
         emitter->SetSeed(seed);
-        emitter->Restart();
+        if (emitter->Object().IsActiveInHierarchy()) // the others begin when they are switched on
+            emitter->Restart();
     }
 }
 

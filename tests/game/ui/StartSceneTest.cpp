@@ -45,11 +45,14 @@ TEST_F(StartSceneTest, TheNewestListenerStaysAndEmittersShareASeed) {
     const Ref<SceneObject> older = &Make("SingletonAudioListener");
     const Ref<SceneObject> newer = &Make("SingletonAudioListener");
     const std::string emitter = "ParticleEmitter { sprite: \"effects/star\", rate: 5 }\n";
-    const auto emitters =
-        Make(emitter + "InheritSeed\nobject part {\n" + emitter + "}").GetAllInChildren<ParticleEmitter>();
+    SceneObject& effect =
+        Make(emitter + "InheritSeed\nobject part {\n" + emitter + "}\nobject later {\nactive: false\n" + emitter + "}");
     Play("frames 2");
     EXPECT_TRUE(newer && !older);
+    effect.Find("later")->SetActive(true);
+    const auto emitters = effect.GetAllInChildren<ParticleEmitter>();
     EXPECT_EQ(emitters.at(0)->Seed(), emitters.at(1)->Seed());
+    EXPECT_EQ(emitters.at(0)->Seed(), emitters.at(2)->Seed());
 }
 
 TEST_F(StartSceneTest, AMaterialFollowsTheInterfaceLanguage) {
