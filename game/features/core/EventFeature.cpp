@@ -59,6 +59,8 @@ std::optional<FeatureRepetitionData> EventFeature::RepetitionData() const {
 // --- The main popup --------------------------------------------------------------------------------------------------
 
 void EventFeature::SeeRun() {
+    if (IsRewardToCollect() && !Schedule.IsScheduleRunning())
+        return; // what the last run has left says nothing of the next one
     LastTutorialHashId = Schedule.CurrentScheduleHashId();
     LastAutoShowTimestamp = DateUtils::NowLocalTimestamp() + TimeToAutoShow();
 }

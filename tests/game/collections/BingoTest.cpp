@@ -268,6 +268,10 @@ TEST_F(BingoTest, ACardThatWasPaidForIsFoundAgainAfterItsEvent) {
     Play("wait EventFeatureCard/open\nframes 60\ntap EventFeatureCard/open\nwait BingoMainScreen\nframes 60\n"
          "tap selection/play\nframes 20");
     EXPECT_EQ(Bingo().VisualState(), BingoUIState::BINGO_GAMEPLAY);
+    Bingo().QuitBingo("test");
+    SetDate("2027-03-12T12:00");
+    Reopen();
+    Play("wait BingoMainScreen"); // nobody has seen the next event
 }
 
 TEST_F(BingoTest, EndsWithItsBallsWhereNoneAreSold) {
