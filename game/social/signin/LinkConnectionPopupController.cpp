@@ -200,10 +200,11 @@ std::shared_ptr<Template> SaveProgressButtonOnMap::MapWidget() const {
 
 // --- By itself on the map --------------------------------------------------------------------------------------------
 
+/// A clock that was far ahead when it showed holds it back no longer.
 TimedPopupInserter::TimedPopupInserter(bool isEnabled, int minLevel, std::int64_t lastShown,
                                        std::int64_t cooldownSeconds)
     : _isDue(isEnabled && Service<PlayerModel>().LanguagesProgressionData.MaxLevel() >= minLevel &&
-             DateUtils::NowLocalTimestamp() >= lastShown + cooldownSeconds) {}
+             std::abs(DateUtils::NowLocalTimestamp() - lastShown) >= cooldownSeconds) {}
 
 FacebookConnectPopupInserter::FacebookConnectPopupInserter()
     : TimedPopupInserter(Service<ConfigModel>().GetGlobal<bool>("facebook_auto_popup_appear_enabled"),

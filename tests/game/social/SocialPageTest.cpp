@@ -30,6 +30,13 @@ TEST_F(SocialPageTest, WhatIsOpenStaysSoInAnotherPuzzleLanguage) {
     EXPECT_TRUE(Service<SpinningWheelManager>().IsPremiumWheelUnlocked());
 }
 
+TEST_F(SocialPageTest, ItsReminderWaitsNoLongerThoughTheClockWasAhead) {
+    GiveConfig(R"({"globals": {"globals": {"instagram_reminder_min_level": 1}}})");
+    GivePlayer(R"({"last_time_instagram_reminder_show": 4000000000})");
+    OpenMapAt(60);
+    Play("wait InstagramReminderPopup");
+}
+
 TEST_F(SocialPageTest, OneThatIsSwitchedOffPromisesNoLevel) {
     OpenMapAt(60);
     Menu().GoToImmediateAllowSame(ItemIdentifier::Social);
