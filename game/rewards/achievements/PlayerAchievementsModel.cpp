@@ -1,5 +1,7 @@
 #include "game/rewards/achievements/PlayerAchievementsModel.h"
 
+#include "game/model/dates/SavedTimestamp.h"
+
 #include "framework/core/attributes/AttrDic.h"
 #include "framework/core/attributes/AttrList.h"
 
@@ -16,7 +18,7 @@ SavedAchievementPtr ParseAchievement(const AttrDic& data) {
     auto saved = std::make_shared<PlayerAchievementModel>();
     saved->AchievementId = data.GetValue("achievement_id").ToString();
     saved->Completed = data.GetValue("completed").ToBool();
-    saved->LastGoalProgressTimestamp = data.GetValue(kLastIncrease).ToLong();
+    saved->LastGoalProgressTimestamp = SavedServerTimestamp(data, kLastIncrease);
     saved->ProgressIncreaseSinceLastCooldown = data.GetValue(kIncreases).ToInt();
     if (const auto date = YearMonthDay::Parse(data[kResetDate].AsDic()))
         saved->AchievementDailyResetDate = *date;

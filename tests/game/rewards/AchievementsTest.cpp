@@ -214,6 +214,14 @@ TEST_F(AchievementsTest, ATimedOneCountsAndShowsOnlyInItsTime) {
     EXPECT_EQ(List().Count(), 0);
 }
 
+TEST_F(AchievementsTest, OneRestsNoLongerThoughTheClockWasAhead) {
+    GivePlayer(R"({"achievements": {"achievements": [
+        {"achievement_id": "videos", "last_goal_progress_increase_timestamp": 4000000000}]}})");
+    GiveRows(Row("videos", "video_ads", R"({"in_progress_cooldown": {"cooldown": 600, "max_consecutive": 2}})"));
+    Load();
+    EXPECT_LE(Get("videos").InProgressCooldownSecondsLeft(), 600);
+}
+
 TEST_F(AchievementsTest, TheGuidePlaysVideosUntilItsCooldown) {
     GiveVideos();
     GiveRows(
