@@ -7,6 +7,7 @@
 #include "framework/core/utils/Format.h"
 #include "framework/core/utils/ILocalization.h"
 #include "framework/dependency/Service.h"
+#include "framework/locale/text/LocalizeTextKey.h"
 #include "framework/locale/text/TextLabelExtensions.h"
 
 #include "engine/animation/Tween.h"
@@ -114,7 +115,10 @@ void ProgressBar::RefreshText() {
     if (isRemaining && shown == 0 && _hideZeroRemainingText)
         SetBarText({});
     else
-        SetBarText(Format(shown == 1 ? _barTextFormatSingular : _barTextFormat, shown, MaxValue));
+        SetBarText(Locale::LocalizeTextKey({}, shown == 1 ? _barTextFormatSingular : _barTextFormat)
+                       .AddParamValue(shown)
+                       .AddParamValue(MaxValue)
+                       .Localize());
 }
 
 void ProgressBar::SetBarTextFormat(std::string newFormatPlural, std::string newFormatSingular) {

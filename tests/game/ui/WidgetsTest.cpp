@@ -98,6 +98,9 @@ TEST_F(WidgetsTest, ABarMayGlowAtItsEndAndCountWhatIsLeft) {
     EXPECT_EQ(TextOf("bar/count"), "");
     EXPECT_TRUE(IsShown("bar/done"));
     EXPECT_FALSE(IsShown("bar/glow"));
+    bar.SetBarTextFormat("{0} of {2}");
+    bar.Init(3, 10);
+    EXPECT_EQ(TextOf("bar/count"), "{0} of {2}") << "a slip in a translation";
 }
 
 TEST_F(WidgetsTest, AMilestoneBarUsesTheSegmentOfTheNewValue) {
