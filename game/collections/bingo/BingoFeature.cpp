@@ -246,7 +246,7 @@ void BingoFeature::QuitBingo(const std::string& source) {
 
 BingoUIState BingoFeature::VisualState() {
     using enum BingoUIState;
-    if (Schedule.IsScheduleInPreview() && !IsStillPlayed())
+    if (IsAnnounced())
         return PREVIEW;
     if (Balls.AllBingosCompleted())
         return All_BINGOS_DONE;
@@ -261,9 +261,7 @@ BingoUIState BingoFeature::VisualState() {
 }
 
 /// The last event's progress stays until the next one starts.
-int BingoFeature::BingosToShow() const {
-    return Schedule.IsScheduleInPreview() ? 0 : _progress.AmountOfBingoIterationsDone;
-}
+int BingoFeature::BingosToShow() const { return IsAnnounced() ? 0 : _progress.AmountOfBingoIterationsDone; }
 
 const ResourcePool& BingoFeature::NextReward() const { return AtOrFirst(_event.Rewards, BingosToShow()); }
 

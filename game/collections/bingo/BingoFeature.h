@@ -98,6 +98,8 @@ public:
     BingoGameplayAnimationDirector Animations;
 
     BingoUIState VisualState();
+    /// Only the next event is to be seen, which begins with an empty cage.
+    bool IsAnnounced() const { return Schedule.IsScheduleInPreview() && !IsStillPlayed(); }
     /// Of the bingo that comes next; an event that is announced begins with its first.
     const ResourcePool& NextReward() const;
     std::string NextRewardVisualId() const;

@@ -36,7 +36,7 @@ constexpr float kRewardInfoFadeOut = 0.3f;
 constexpr const char* kEffects = "Prefabs_FX/";
 
 LocalizeTextKey DescriptionOf(const BingoFeature& feature) {
-    if (!feature.Schedule.IsScheduleInPreview())
+    if (!feature.IsAnnounced())
         return LocalizeTextKey(feature.Balls.CanStartBingo() ? "bingo_start_play_description"
                                                              : "bingo_collect_description");
     if (feature.PlayerIsEnoughLevel())
@@ -264,9 +264,8 @@ void BingoMainScreenController::VisitFields(FieldVisitor& fields) {
 
 void BingoUIProgressController::UpdateProgress(BingoFeature& feature) {
     const BingoLook& look = feature.Look();
-    const bool isAnnounced = feature.Schedule.IsScheduleInPreview(); // it begins with an empty cage
-    const int balls = isAnnounced ? 0 : feature.Balls.BallsAmount();
-    const int cage = isAnnounced ? 0 : feature.Balls.CageAssetIndex();
+    const int balls = feature.IsAnnounced() ? 0 : feature.Balls.BallsAmount();
+    const int cage = feature.IsAnnounced() ? 0 : feature.Balls.CageAssetIndex();
     _bar->Init(balls, feature.Rules().BallsToStartBingo);
     TextureLoadManager::LoadTexture(look.BallIconAsset, *_ballIcon);
     TextureLoadManager::LoadTexture(BingoLook::OfCage(look.CageAssets, cage), *_cage);

@@ -375,6 +375,13 @@ TEST_F(BingoTest, AnnouncesAnEmptyCageAndTheFirstReward) {
     Play("wait BingoMainScreen\nframes 20");
     EXPECT_EQ(TextOf("progress/card/bar"), "0/28");
     EXPECT_EQ(Bingo().NextReward()["gold"], 100);
+
+    Play("key Escape\ngone BingoMainScreen");
+    Bingo().Progress().AmountOfBingoIterationsDone = 2;
+    Bingo().Progress().CanRepeat = true;
+    Bingo().OpenMainPopup("test");
+    Play("wait card/start\nexpect \"" + Localized("bingo_start_play_description") + "\"");
+    EXPECT_EQ(TextOf("progress/card/bar"), "28/28") << "the last fair's round that was paid for";
 }
 
 TEST_F(BingoTest, KeepsAFullCardsRewardThroughAKill) {
