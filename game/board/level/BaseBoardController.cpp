@@ -315,13 +315,14 @@ void BaseBoardController::FillPiggyBank() const {
 }
 
 void BaseBoardController::Settle() {
-    if (_result == BoardResult::None && IsSolved() && _handlers->EndLevelSaveHandler->CountsWithNextSave())
-        ValidateFilledWords(); // the win counts now, and no later visit finds them
     _collectibles.CollectClaimedPrizes();
+    const bool isWon = _result == BoardResult::Success || (_result == BoardResult::None && IsSolved());
+    const bool winCounts = isWon && _handlers->EndLevelSaveHandler->CountsWithNextSave();
+    if (winCounts)
+        ValidateFilledWords(); // no later visit finds them
     _gains.Settle();
     UpdateSavedLevelData();
-    const bool isWon = _result == BoardResult::Success || (_result == BoardResult::None && IsSolved());
-    if (isWon && _handlers->EndLevelSaveHandler->CountsWithNextSave()) {
+    if (winCounts) {
         SaveLevelCompleted();
         PayPoints(LevelPoints());
     }

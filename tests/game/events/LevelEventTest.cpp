@@ -7,6 +7,7 @@
 #include "game/events/tournament/TournamentService.h"
 #include "game/extras/piggy/PiggyBankManager.h"
 #include "game/model/dates/DateUtils.h"
+#include "game/model/levels/CollectibleModels.h"
 #include "game/model/levels/LevelCollections.h"
 #include "game/model/levels/SavedLevelModel.h"
 #include "game/model/player/PlayerServices.h"
@@ -371,8 +372,10 @@ TEST_F(LevelEventMapTest, ItsWordsMoveTheDailyGoalsOnce) {
     EXPECT_EQ(progress(), words - 1);
     for (const Ref<Tile>& tile : Board().GetWordTiles(*Board().OpenWords().front()))
         if (tile->IsHidden())
-            Board().Reveals().HintTile(*tile, Scene().Object(), 0, HintAction::HintAndReveal);
-    Reopen(); // before the letters have come
+            tile->SpawnCollectible(
+                std::make_shared<PowerUpCollectibleModel>(Json(R"({"type": "hint_power_up", "pos": [0, 0]})")));
+    EXPECT_TRUE(Board().HintPowerUp(Scene().Object()));
+    Reopen(); // before the letter has come, which brings the next one
     EXPECT_EQ(Record().Level, 1);
     EXPECT_EQ(progress(), words);
 
