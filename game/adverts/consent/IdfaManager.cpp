@@ -1,7 +1,7 @@
 #include "game/adverts/consent/IdfaManager.h"
 
 #include "game/model/config/ConfigParser.h"
-#include "game/model/dates/DateUtils.h"
+#include "game/model/dates/SavedTimestamp.h"
 #include "game/model/player/PlayerModel.h"
 #include "game/model/utils/Documents.h"
 
@@ -104,7 +104,7 @@ void IdfaManager::OnAdTrackingUpdated(StatusType status) {
 // --- What is kept ----------------------------------------------------------------------------------------------------
 
 void IdfaManager::Parse(const AttrDic& document) {
-    _lastTimeDisplayed = document["idfa_data"].AsDic().GetValue("last_time_displayed").ToLong();
+    _lastTimeDisplayed = SavedServerTimestamp(document["idfa_data"].AsDic(), "last_time_displayed");
     _consentPlatformUserId = document.GetValue("consent_management_platform_user_id").ToString();
 }
 

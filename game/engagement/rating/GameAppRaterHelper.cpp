@@ -75,6 +75,8 @@ void GameAppRaterHelper::Init() {
         const auto read = [&](const char* key) { return Json::ReadInteger(saved->value(key, Json::JsonToken(0))); };
         _history = {read("rate_last_time"), static_cast<RateAction>(read("rate_last_action")),
                     static_cast<int>(read("rate_levels_last_rate"))};
+        // A later moment than now is a wrong clock's.
+        _history.LastRateTimestamp = std::min(_history.LastRateTimestamp, DateUtils::NowServerTimestamp());
     });
 }
 

@@ -63,7 +63,7 @@ void GameNotificationPopupManager::InjectMembers(Dependency::Injector& injector)
 void GameNotificationPopupManager::Parse(const AttrDic& document) {
     const AttrDic data = document["game_notification"].AsDic();
     _rewarded = data.GetValue("rewarded").ToBool();
-    _timestampToAppear = data.GetValue("timestamp_to_appear").ToLong();
+    _timestampToAppear = std::min(data.GetValue("timestamp_to_appear").ToLong(), NextTime()); // the clock was ahead
     _levelToAppear = data.GetValue("level_to_appear").ToInt();
 }
 
@@ -125,9 +125,12 @@ void GameNotificationPopupManager::Accept(UIScreen& popup, const Callback<>& onF
     });
 }
 
+std::int64_t GameNotificationPopupManager::NextTime() const {
+    return DateUtils::NowServerTimestamp() + _config->GetGlobal<std::int64_t>("notification_popup_reappear_time");
+}
+
 void GameNotificationPopupManager::Cancel() {
-    _timestampToAppear =
-        DateUtils::NowServerTimestamp() + _config->GetGlobal<std::int64_t>("notification_popup_reappear_time");
+    _timestampToAppear = NextTime();
     _levelToAppear =
         _player->HighestLevelNotCompleted() + _config->GetGlobal<int>("notification_popup_reappear_levels");
     Service<IGameSaver>().SaveLocalGameInBackground();

@@ -46,6 +46,8 @@ private:
     ResourcePool RewardForYes() const;
     void Accept(UI::UIScreen& popup, const Callback<>& onFlowFinish);
     void Cancel();
+    /// When who says no now is asked again.
+    std::int64_t NextTime() const;
 
     ConfigModel* _config = nullptr;
     PlayerModel* _player = nullptr;

@@ -33,6 +33,11 @@ TEST_F(MapTest, AdTrackingIsAskedAtItsPlaceAndTheFlowGoesOnOnce) {
     EXPECT_EQ(flows, 3);
     ask(IdfaPopupPlacement::END_LEVEL_POPUP);
     EXPECT_EQ(device.Answers.size(), 1u) << "not again so soon";
+    SetDate("2027-03-02T12:00");
+    manager.Parse(Json(R"({"idfa_data": {"last_time_displayed": 4000000000}})"));
+    SetDate("2027-03-02T12:02");
+    ask(IdfaPopupPlacement::END_LEVEL_POPUP);
+    EXPECT_EQ(device.Answers.size(), 2u) << "though the clock was ahead";
 }
 
 TEST_F(MenusTest, PopupsBeforeTheQuestionForTrackingAreReported) {

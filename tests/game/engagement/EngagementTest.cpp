@@ -101,6 +101,19 @@ TEST_F(EngagementTest, ARestartAnswersNoQuestionForARating) {
     EXPECT_TRUE(rater.IsRateReady());
 }
 
+TEST_F(EngagementTest, TheGameAsksAgainInTimeThoughTheClockWasAhead) {
+    GivePlayerAtLevel(50);
+    GiveGlobals(R"({"rate_min_level": 40, "rate_cooldown_levels": 0, "rate_cooldown_time": 3600,
+                    "notification_popup_enabled": true, "notification_popup_reappear_time": 3600})");
+    GivePlayer(R"({"game_notification": {"timestamp_to_appear": 4000000000}})");
+    Preferences::SetText("rate_history", R"({"rate_last_time": 4000000000, "rate_last_action": 1})");
+    SetDate("2027-03-02T12:00");
+    Load();
+    SetDate("2027-03-02T13:00");
+    EXPECT_TRUE(Service<GameNotificationPopupManager>().CheckAppearNotificationPopup());
+    EXPECT_TRUE(Service<GameAppRaterHelper>().IsRateReady());
+}
+
 TEST_F(MenusTest, WhoHasRatedIsLeftInPeaceForLonger) {
     GivePlayerAtLevel(50);
     GiveGlobals(R"({"rate_min_level": 40, "rate_cooldown_levels": 2, "rate_cooldown_time": 3600,
