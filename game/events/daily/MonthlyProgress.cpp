@@ -21,22 +21,25 @@ void MonthlyProgress::SetUp(ProgressBarWithSeparators& bar, const Callback<>& on
     bar.ClaimImmediately = true;
     bar.SetBarLocalizedTextFormat("daily_puzzle_progress_bar");
     bar.Init(progress.AmountDailyWon(), month.Length(), 0, month.Length());
-    const auto onOpen = [onClaim](int) { onClaim(); };
+    // One that goes with its screen while it opens, as at the game's end, stays due, and opens another time.
+    const Callback<int> onOpen = Bind(&bar, [&bar, onClaim](int) {
+        if (!bar.IsDying())
+            onClaim();
+    });
     for (int i = 0; std::cmp_less(i, month.RewardedDays.size()); ++i)
         bar.CreateRewardAtSeparator(i, month.RewardedDays[i], month.GetRewardVisualIdForIndex(i),
                                     progress.RewardAlreadyClaimed(i), onOpen, kDelayBeforeClaim);
 }
 
 std::optional<RewardsAnimationConfig> MonthlyProgress::Claim() {
-    // A box that opens while the program ends finds none, and opens again another time.
-    auto* progress = FindService<PlayerDailyPuzzleModel>();
-    const std::vector<int> due = progress ? progress->UnclaimedRewards() : std::vector<int>();
+    auto& progress = Service<PlayerDailyPuzzleModel>();
+    const std::vector<int> due = progress.UnclaimedRewards();
     if (due.empty())
         return std::nullopt;
     ResourcePool all;
     for (const int index : due)
-        all.Add(*progress->ClaimReward(index));
-    RewardsAnimationConfig config(all, progress->CurrentMonthlyRewards().GetRewardVisualIdForIndex(due.front()),
+        all.Add(*progress.ClaimReward(index));
+    RewardsAnimationConfig config(all, progress.CurrentMonthlyRewards().GetRewardVisualIdForIndex(due.front()),
                                   Tracking::CategoryDailyPuzzle, Tracking::SubcategoryMonthMilestone);
     config.DoubleRewardConfig = DoubleRewardConfig{AdsSource::DoubleRewardDailyPuzzleMilestone};
     Rewarder::GiveReward(&Service<PlayerModel>(), config);

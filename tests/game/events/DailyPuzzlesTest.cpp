@@ -7,6 +7,7 @@
 #include "game/model/levels/CollectibleModels.h"
 #include "game/model/offers/OfferRecords.h"
 #include "game/model/player/PlayerServices.h"
+#include "game/tracking/TrackingManager.h"
 #include "tests/game/Fakes.h"
 #include "tests/game/map/MapTest.h"
 #include "tests/support/Warnings.h"
@@ -392,6 +393,20 @@ TEST_F(DailyPuzzlesTest, TheMonthsBoxesThatAreDueTogetherOpenAsOne) {
     Play("wait RewardsAnimationPopupView\nframes 120");
     EXPECT_EQ(FindByPath("RewardsAnimationPopupView").size(), 1u);
     EXPECT_TRUE(Progress().UnclaimedRewards().empty());
+}
+
+TEST_F(DailyPuzzlesTest, ABoxThatIsOpeningAsTheGameEndsStaysDue) {
+    GivePlayer(R"({"daily_puzzle_progression": {"daily_month": 3, "daily_year": 2027}})");
+    GiveWins("202703", 3);
+    SetDate("2027-03-30T12:00");
+    OpenMapAt(30);
+    OpenCalendar();
+    PlayFor(0.5f);
+    int payments = 0;
+    const Subscription tracked = Service<TrackingManager>().ResourceTracked.Subscribe([&](auto&&...) { ++payments; });
+    Reopen();
+    EXPECT_EQ(payments, 0) << "the last save knows of none";
+    EXPECT_THAT(Progress().UnclaimedRewards(), testing::ElementsAre(0));
 }
 
 TEST_F(DailyPuzzlesTest, ABoxThatOpensAsTheMonthEndsIsNoneOfTheNext) {
