@@ -10,7 +10,6 @@
 #include "game/modes/EventModeHandlers.h"
 #include "game/modes/LevelStrategies.h"
 #include "tools/autoplayer/Options.h"
-#include "tools/autoplayer/Record.h"
 
 #include "framework/dependency/Service.h"
 
@@ -64,15 +63,13 @@ void Departures::WatchBoard(const BaseBoardController& board) {
     int Wins::* counter = CounterOf(board);
     if (!isWon && (!counter || HidesLetters(board)))
         _record.WinsBefore = CountWins();
-    if (!isWon) { // the player has gone on to the next level
+    if (!isWon) // the player has gone on to the next level
         _framesLeft = -1;
-        _record.ExpectedWins.reset();
-    }
     if (!std::exchange(_wasWon, isWon) && isWon && _record.Chance.FlipCoin()) {
         _framesLeft = _record.Chance.Range(0, kMostFrames);
-        _record.ExpectedWins = _record.WinsBefore;
+        _expected = _record.WinsBefore;
         if (counter)
-            ++((*_record.ExpectedWins).*counter);
+            ++(_expected.*counter);
     }
     if (_framesLeft >= 0 && _framesLeft-- == 0)
         Leave();
@@ -83,7 +80,8 @@ void Departures::Leave() {
         kill(0, SIGKILL);
     _record.ComesBackTomorrow = _record.Chance.Range(0, 3) == 0;
     if (_record.ComesBackTomorrow) // another excursion may be on by then
-        _record.ExpectedWins->Excursion = 0;
+        _expected.Excursion = 0;
+    _record.ExpectedWins = _expected;
     _record.WantsOtherLanguage = _record.Chance.Range(0, 3) == 0;
     std::puts("Left at a win.");
     throw GameClosed();

@@ -3,9 +3,7 @@
 // Leaves the game at the last word of a level of any mode, or within the seconds after it, and sees that the win counts
 // all the same. Some come back on the next day, or choose another puzzle language first.
 
-namespace Engine {
-class Random;
-}
+#include "tools/autoplayer/Record.h"
 
 namespace Lexmoor {
 class BaseBoardController;
@@ -14,7 +12,6 @@ class BaseBoardController;
 namespace Lexmoor::Autoplay {
 
 struct Options;
-struct Record;
 
 class Departures {
 public:
@@ -34,6 +31,8 @@ private:
     bool _wasWon = true;
     /// Until the player leaves; none while they stay.
     int _framesLeft = -1;
+    /// What has to be counted once they are back.
+    Wins _expected;
 };
 
 } // namespace Lexmoor::Autoplay
