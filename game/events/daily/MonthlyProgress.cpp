@@ -21,7 +21,7 @@ void MonthlyProgress::SetUp(ProgressBarWithSeparators& bar, const Callback<>& on
     bar.ClaimImmediately = true;
     bar.SetBarLocalizedTextFormat("daily_puzzle_progress_bar");
     bar.Init(progress.AmountDailyWon(), month.Length(), 0, month.Length());
-    // One that goes with its screen while it opens, as at the game's end, stays due, and opens another time.
+    // A box that goes with its screen while it opens, as at the game's end, stays due, and opens another time.
     const Callback<int> onOpen = Bind(&bar, [&bar, onClaim](int) {
         if (!bar.IsDying())
             onClaim();
