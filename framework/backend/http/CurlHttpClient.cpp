@@ -33,7 +33,7 @@ using Failures = CurlHttpClient::Failures;
 std::string PartOf(const std::string& url, CURLUPart part) {
     const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
     char* text = nullptr;
-    if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), CURLU_URLENCODE) == CURLUE_OK)
+    if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), CURLU_URLENCODE | CURLU_ALLOW_SPACE) == CURLUE_OK)
         curl_url_get(parts.get(), part, &text, 0);
     const std::unique_ptr<char, decltype(&curl_free)> owner(text, curl_free);
     return text ? text : "";

@@ -56,9 +56,10 @@ std::string ReadUrl(const std::string& url) { return Request(url).Run(); }
 
 std::string ResolveUrl(const std::string& base, const std::string& relative) {
     const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), &curl_url_cleanup);
+    constexpr unsigned kEscaping = CURLU_URLENCODE | CURLU_ALLOW_SPACE;
     for (const std::string& part : {base, relative})
         if (const CURLUcode result =
-                part.empty() ? CURLUE_OK : curl_url_set(url.get(), CURLUPART_URL, part.c_str(), CURLU_URLENCODE))
+                part.empty() ? CURLUE_OK : curl_url_set(url.get(), CURLUPART_URL, part.c_str(), kEscaping))
             throw IoException("'" + part + "' is no address: " + curl_url_strerror(result));
     char* whole = nullptr;
     curl_url_get(url.get(), CURLUPART_URL, &whole, 0);

@@ -96,6 +96,7 @@ TEST_F(FileUtilsTest, ResolvesRelativeAddresses) {
         {"/c", "http://h/c"},
         {"//other/x", "http://other/x"},
         {"http://other", "http://other/"},
+        {"http://other/c d", "http://other/c%20d"},
         {"login?next=http://x", "http://h/a/login?next=http://x"},
     };
     for (const auto& [relative, whole] : cases)
