@@ -69,10 +69,13 @@ function(module folder)
         endif()
         if(MODULE_PLAYS OR MODULE_SERVED) # these take seconds each, so their sources run side by side
             foreach(source ${tests})
+                file(STRINGS ${source} cases REGEX "^TEST")
+                if(NOT cases) # it serves the others
+                    continue()
+                endif()
                 file(RELATIVE_PATH source ${CMAKE_SOURCE_DIR} ${source})
                 string(REGEX REPLACE "^tests/(.*)\\.cpp$" "\\1" test ${source})
                 add_test(NAME ${test} COMMAND ${name}_tests ${source} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-                file(STRINGS ${CMAKE_SOURCE_DIR}/${source} cases REGEX "^TEST")
                 list(LENGTH cases cost) # the longest start first
                 set_tests_properties(${test} PROPERTIES COST ${cost})
             endforeach()

@@ -10,6 +10,7 @@
 #include <cstdlib>
 #include <fnmatch.h>
 #include <functional>
+#include <iostream>
 
 namespace {
 
@@ -17,14 +18,22 @@ namespace {
 std::string TestsIn(std::string_view source) {
     const std::string filter = testing::GTEST_FLAG(filter);
     std::string names;
+    bool hasTests = false;
     const testing::UnitTest& all = *testing::UnitTest::GetInstance();
     for (int i = 0; i < all.total_test_suite_count(); ++i) {
         const testing::TestSuite& suite = *all.GetTestSuite(i);
         for (int j = 0; j < suite.total_test_count(); ++j) {
+            if (!std::string_view(suite.GetTestInfo(j)->file()).ends_with(source)) // told from the build, perhaps
+                continue;
+            hasTests = true;
             const std::string name = std::string(suite.name()) + "." + suite.GetTestInfo(j)->name();
-            if (source == suite.GetTestInfo(j)->file() && fnmatch(filter.c_str(), name.c_str(), 0) == 0)
+            if (fnmatch(filter.c_str(), name.c_str(), 0) == 0)
                 names += name + ":";
         }
+    }
+    if (!hasTests) {
+        std::cerr << "No test stands in " << source << ".\n";
+        std::exit(EXIT_FAILURE);
     }
     return names;
 }
