@@ -145,7 +145,8 @@ TEST(GameDocumentTest, ADamagedOneIsToldBeforeTheFirstLogin) {
 
 TEST_F(ContentTest, APartOfAFileIsCalledOne) {
     Engine::WriteWholeFile(server.Folder() / "public/today.txt", "sunny");
-    const HttpAnswer part = Http("/today.txt", {{"Range", "bytes=1-2"}});
+    // Some versions of the client's library would ask for a part of the packed file.
+    const HttpAnswer part = Http("/today.txt", {{"Range", "bytes=1-2"}, {"Accept-Encoding", "identity"}});
     EXPECT_EQ(part.Status, 206);
     EXPECT_EQ(part.Body, "un");
     const HttpAnswer parts = Http("/today.txt", {{"Range", "bytes=1-2,1-2"}});
