@@ -10,10 +10,14 @@ get_directory_property(options COMPILE_OPTIONS)
 list(FILTER options EXCLUDE REGEX "^-ffile-prefix-map")
 string(TOUPPER "${CMAKE_BUILD_TYPE}" type)
 separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${type}}")
-set(compile ${CMAKE_CXX_COMPILER} -std=c++20 ${flags} ${options})
 
 set(text "")
 foreach(kind Standard Messages Tests) # each holds those before it
+    set(OPTIONS_${kind} "")
+    if(LEXMOOR_SANITIZE AND NOT kind STREQUAL Tests) # what is tested runs again and again
+        set(OPTIONS_${kind} -O1)
+    endif()
+    set(compile ${CMAKE_CXX_COMPILER} -std=c++20 ${flags} ${options} ${OPTIONS_${kind}})
     set(source ${CMAKE_CURRENT_LIST_DIR}/precompiled/${kind}.h)
     set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${source})
     file(READ ${source} more)
@@ -43,5 +47,5 @@ endif()
 
 # use_precompiled(<target> Standard|Messages|Tests)
 function(use_precompiled target kind)
-    target_compile_options(${target} PRIVATE "SHELL:-include-pch ${PRECOMPILED_${kind}}")
+    target_compile_options(${target} PRIVATE ${OPTIONS_${kind}} "SHELL:-include-pch ${PRECOMPILED_${kind}}")
 endfunction()
