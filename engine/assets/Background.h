@@ -2,10 +2,12 @@
 
 // A thread for work that a frame must not wait for. It does one thing after the other.
 
+#include "engine/base/MainThread.h"
 #include "engine/base/Task.h"
 
 #include <functional>
 #include <type_traits>
+#include <utility>
 
 namespace Engine {
 
@@ -19,15 +21,17 @@ public:
     /// window, loads thus take the same number of frames on every machine.
     static void Finish();
 
-    /// `work` touches nothing that the main thread may change meanwhile.
+    /// `work` touches nothing that the main thread may change meanwhile. Its result is there in the next frame's step,
+    /// never within this one, however quick the thread was.
     template <class Work, class Result = std::invoke_result_t<Work>>
     Task<Result> Run(Work work) {
         const TaskCompletion<Result> completion;
         Post([completion, work = std::move(work)] {
             try {
-                completion.TrySetResult(work());
+                MainThread::Post(
+                    [completion, result = work()]() mutable { completion.TrySetResult(std::move(result)); });
             } catch (...) {
-                completion.TrySetException(std::current_exception());
+                MainThread::Post([completion, error = std::current_exception()] { completion.TrySetException(error); });
             }
         });
         return completion.GetTask();
