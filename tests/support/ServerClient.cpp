@@ -34,6 +34,7 @@ std::string Exchange(std::shared_ptr<grpc::Channel> channel, const Device& devic
     context.AddMetadata("x-user-id", std::to_string(device.UserId));
     context.AddMetadata("x-session-id", std::to_string(device.SessionId));
     context.AddMetadata("authorization", device.Authorization);
+    context.set_wait_for_ready(true); // on Debian 13 the library's first attempt fails now and then
     context.set_deadline(std::chrono::system_clock::now() + std::chrono::minutes(10));
 
     grpc::CompletionQueue queue;

@@ -64,15 +64,25 @@ bool StreamsResponses(CallType type) {
 
 RpcException Cancelled() { return {StatusCode::Cancelled, "Cancelled"}; }
 
+/// On Debian 13 the library now and then gives up a connection that is just being made. It seems to read the error
+/// number too late. No connection fails for this reason.
+bool IsFalseAlarm(const RpcException& failure) {
+    const std::string_view words = failure.what();
+    return failure.Code() == StatusCode::Unavailable && words.find("failed to connect") != words.npos &&
+           words.find("Invalid argument") != words.npos;
+}
+
 } // namespace
 
 /// The side of a call that the library's threads work on. To the library every kind of call is a stream both ways.
 class Channel::Exchange : public grpc::ClientBidiReactor<grpc::ByteBuffer, grpc::ByteBuffer> {
 public:
     /// `notify` hears, on any thread, that headers or a streamed response have come, or that the call is over.
-    Exchange(const std::shared_ptr<grpc::Channel>& channel, const Call& call, std::function<void(bool isOver)> notify)
+    Exchange(const std::shared_ptr<grpc::Channel>& channel, const Call& call, bool waitsForConnection,
+             std::function<void(bool isOver)> notify)
         : _responseType(*call.ResponseType), _isStream(StreamsResponses(call.Type)), _notify(std::move(notify)) {
         Configure(call.Options);
+        _context.set_wait_for_ready(waitsForConnection);
         grpc::GenericStub(channel).PrepareBidiStreamingCall(&_context, call.FullName(), {}, this);
         if (call.Request) {
             Write(*call.Request);
@@ -232,6 +242,9 @@ private:
 /// The side of a call that belongs to the main thread.
 struct Channel::Pending {
     GRPC::Call Call;
+    /// The call's own copy, from which it can be made again.
+    std::unique_ptr<Message> Request;
+    bool IsRepeated = false;
     TaskCompletion<> Completion;
     /// None on a channel that leads nowhere.
     std::unique_ptr<Channel::Exchange> Exchange;
@@ -260,10 +273,13 @@ Task<> Channel::Start(Call call) {
     const std::uint64_t id = ++_lastId;
     const auto pending = _pending[id] = std::make_shared<Pending>();
     pending->Call = std::move(call);
+    if (const Message* request = pending->Call.Request) {
+        pending->Request.reset(request->New());
+        pending->Request->CopyFrom(*request);
+        pending->Call.Request = pending->Request.get();
+    }
     pending->Call.Options.Timeout *= _patience;
     Begin(id, *pending);
-    if (pending->Call.Type == CallType::BlockingUnary)
-        Deliver(id, true);
     return pending->Completion.GetTask();
 }
 
@@ -274,15 +290,26 @@ void Channel::Begin(std::uint64_t id, Pending& pending) {
                 channel->Deliver(id, isOver);
         });
     };
+    const bool isBlocking = pending.Call.Type == CallType::BlockingUnary;
     if (!_channel)
-        return notify(true);
-    pending.Exchange = std::make_unique<Exchange>(_channel, pending.Call, notify);
+        return isBlocking ? Deliver(id, true) : notify(true);
+    pending.Exchange = std::make_unique<Exchange>(_channel, pending.Call, pending.IsRepeated, notify);
     Exchange* exchange = pending.Exchange.get();
     pending.Subscriptions.push_back(pending.Call.Options.Cancellation.Register([exchange] { exchange->Cancel(); }));
     if (RequestStream* requests = pending.Call.Requests) {
         pending.Subscriptions.push_back(requests->Written.Subscribe(Bind<&Exchange::Write>(exchange)));
         pending.Subscriptions.push_back(requests->Completed.Subscribe(Bind<&Exchange::Complete>(exchange)));
     }
+    if (isBlocking)
+        Deliver(id, true);
+}
+
+void Channel::Repeat(std::uint64_t id, const std::shared_ptr<Pending>& pending) {
+    grpc::experimental::ChannelResetConnectionBackoff(_channel.get());
+    pending->Subscriptions.clear();
+    pending->IsRepeated = true;
+    _pending[id] = pending;
+    Begin(id, *pending);
 }
 
 void Channel::DeliverResponses(Pending& pending) {
@@ -307,6 +334,8 @@ void Channel::Deliver(std::uint64_t id, bool isOver) {
         if (!pending->Exchange)
             throw RpcException(StatusCode::Unavailable, _whyUnavailable);
         const std::optional<RpcException> failure = isOver ? pending->Exchange->Failure() : std::nullopt;
+        if (failure && IsFalseAlarm(*failure) && pending->Request && !pending->IsRepeated && !_isShutDown)
+            return Repeat(id, pending);
         if (const auto headers = pending->Exchange->TakeHeaders())
             pending->Call.OnResponseHeaders(*headers);
         // A single response counts only once the call has succeeded.

@@ -56,6 +56,8 @@ private:
     struct Pending;
 
     void Begin(std::uint64_t id, Pending& pending);
+    /// Waits for the connection this time.
+    void Repeat(std::uint64_t id, const std::shared_ptr<Pending>& pending);
     void DeliverResponses(Pending& pending);
     void Deliver(std::uint64_t id, bool isOver);
 

@@ -12,6 +12,29 @@
 #include <grpcpp/generic/async_generic_service.h>
 #include <grpcpp/grpcpp.h>
 
+#include <dlfcn.h>
+#include <sys/socket.h>
+
+namespace {
+
+/// The next connection is being made, but reads as failed.
+std::atomic<bool> isNextMisread = false;
+
+} // namespace
+
+/// In place of the system's, for the whole program.
+extern "C" int connect(int socket, const sockaddr* address, socklen_t size) {
+    static const auto original = reinterpret_cast<decltype(&connect)>(dlsym(RTLD_NEXT, "connect"));
+    const int result = original(socket, address, size);
+    int type = 0;
+    socklen_t typeSize = sizeof(type);
+    getsockopt(socket, SOL_SOCKET, SO_TYPE, &type, &typeSize);
+    if (type != SOCK_STREAM || !isNextMisread.exchange(false))
+        return result;
+    errno = EINVAL;
+    return -1;
+}
+
 namespace {
 
 using namespace Brindle;
@@ -197,6 +220,21 @@ TEST_F(ChannelTest, AServerThatIsBackIsFoundWithoutALongPause) {
         EXPECT_EQ(Outcome(client.Echo({})), "unavailable");
     Listen();
     Tests::WaitUntil([&] { return Outcome(client.Echo(Saying("back"))) == "back"; });
+}
+
+TEST_F(ChannelTest, AConnectionThatIsGivenUpByMistakeIsMadeAgain) {
+    EXPECT_EQ(Outcome(client.Echo(Saying("connected"))), "connected");
+    for (const bool isBlocking : {false, true}) {
+        isNextMisread = true;
+        GRPCCallInvoker other;
+        other.SetCallInvoker(std::make_shared<Channel>(ChannelTarget{"127.0.0.1", port}));
+        Client late(other);
+        if (isBlocking)
+            EXPECT_EQ(late.Echo.Blocking(Saying("here")).message(), "here");
+        else
+            EXPECT_EQ(Outcome(late.Echo(Saying("here"))), "here");
+        EXPECT_FALSE(isNextMisread);
+    }
 }
 
 TEST_F(ChannelTest, AServerThatComesLateIsAwaited) {
