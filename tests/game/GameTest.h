@@ -151,9 +151,14 @@ protected:
     const std::string& Folder() const { return _folder.Path(); }
 
     void Frame(const Engine::InputFrame& input) {
-        _loop->Frame(1.0 / 60, input);
+        WaitForOthers();
+        _loop->Update(1.0 / 60, input);
+        _loop->EndFrame();
         std::this_thread::sleep_for(std::chrono::microseconds(100)); // others work, too
     }
+
+    /// Before each frame.
+    virtual void WaitForOthers() { Engine::GameLoop::WaitForOthers(1.0 / 60); }
 
 private:
     void SendToBackground(double seconds) {

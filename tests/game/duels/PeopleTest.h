@@ -6,6 +6,10 @@
 #include "tests/game/duels/DuelTest.h"
 #include "tests/support/Duelist.h"
 
+#include "framework/backend/grpc/Clients.h"
+
+#include "BR/Rpc/Cindral/ping_service.pb.h"
+
 namespace Tests {
 
 using namespace Lexmoor;
@@ -54,6 +58,16 @@ protected:
         Play("tap random\nwait FriendlyMatchPopup");
         EXPECT_EQ(ben.Join(kTable), "ok");
         return Started();
+    }
+
+    /// Ben and the server live in the game's time, so frames need none of the real one. Now and then one awaits an
+    /// answer: by then all is here that was said before.
+    void WaitForOthers() override {
+        constexpr int kFramesAhead = 8;
+        const auto* pings = Brindle::FindService<GRPC::PingServiceClient>();
+        if (pings && Clock::Current().FrameCount() % kFramesAhead == 0)
+            pings->PingAsync({}).Then([](const auto& answer) { answer.Error(); }); // the server may be away
+        GameLoop::WaitForOthers(0);
     }
 
     ServerClient others{server};
