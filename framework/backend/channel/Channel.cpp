@@ -305,7 +305,6 @@ void Channel::Begin(std::uint64_t id, Pending& pending) {
 }
 
 void Channel::Repeat(std::uint64_t id, const std::shared_ptr<Pending>& pending) {
-    grpc::experimental::ChannelResetConnectionBackoff(_channel.get());
     pending->Subscriptions.clear();
     pending->IsRepeated = true;
     _pending[id] = pending;
@@ -334,6 +333,9 @@ void Channel::Deliver(std::uint64_t id, bool isOver) {
         if (!pending->Exchange)
             throw RpcException(StatusCode::Unavailable, _whyUnavailable);
         const std::optional<RpcException> failure = isOver ? pending->Exchange->Failure() : std::nullopt;
+        // Else the pauses between attempts grow to minutes, and a server that is back goes unnoticed for as long.
+        if (failure && failure->Code() == StatusCode::Unavailable)
+            grpc::experimental::ChannelResetConnectionBackoff(_channel.get());
         if (failure && IsFalseAlarm(*failure) && pending->Request && !pending->IsRepeated && !_isShutDown)
             return Repeat(id, pending);
         if (const auto headers = pending->Exchange->TakeHeaders())
@@ -343,9 +345,6 @@ void Channel::Deliver(std::uint64_t id, bool isOver) {
             DeliverResponses(*pending);
         if (!isOver)
             return;
-        // Else the pauses between attempts grow to minutes, and a server that is back goes unnoticed for as long.
-        if (failure && failure->Code() == StatusCode::Unavailable)
-            grpc::experimental::ChannelResetConnectionBackoff(_channel.get());
         if (failure)
             throw *failure;
     } catch (...) {
